@@ -33,7 +33,8 @@ void Animator::Set(const std::string& parameter, const std::string& value) {
   known = value;
   const auto* clips = rig ? rig->play.find(parameter) : nullptr;
   const std::string* clip = clips ? clips->find(value) : nullptr;
-  // A second shot after the first one's clip gave way to its next is seen, too.
+  // The same value plays its clip again when that clip has given way to its next one: a second shot must be
+  // seen, too.
   if (same && (!clip || change_ || clip_ == *clip || rig->clips.find(*clip)->next != clip_)) return;
   if (clip)
     Play(*clip);
@@ -104,10 +105,11 @@ void Animator::Advance(float seconds) {
   if (Alive()) ShowPose();
 }
 
-// False when an event paused the clip, chose another or ended the animator; it then stands at that event's frame.
+// Sends the events between two frames. Returns false when one of them paused the clip, chose another clip or
+// disabled the animator; the clip then stays at that event's frame.
 bool Animator::SendEvents(const AnimationClip& clip, float from, float to, bool withFirst) {
   if (clip.events.empty()) return true;
-  const std::shared_ptr<Rig> keep = rig;  // an event may take the rig away
+  const std::shared_ptr<Rig> keep = rig;  // an event may change the rig
   for (std::size_t i = 0; i < clip.events.size(); ++i) {
     const AnimationEvent& event = clip.events[i];
     if (event.frame > to || (withFirst ? event.frame < from : event.frame <= from)) continue;

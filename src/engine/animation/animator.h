@@ -11,7 +11,7 @@ namespace engine {
 
 NAMED_ENUM(AnimationTime, Game = 0, Real = 1, Physics = 2)  // Physics: in fixed steps, before the bodies move
 
-// Events call the named operation of the object's components, with at most one argument.
+// A clip's events call the named operation of the object's components, with at most one argument.
 class Animator : public Listed<Animator> {
  public:
   std::shared_ptr<Rig> rig;
@@ -19,23 +19,24 @@ class Animator : public Listed<Animator> {
   AnimationTime time = AnimationTime::Game;
   RECORD(Animator, rig, speed, time)
 
-  // A changed value chooses the clip; the last change before the next frame wins. An unchanged one lets the clip play
-  // on, and one without a clip changes nothing.
+  // Sets a parameter. A new value starts the clip that the rig's `play` names for it, with the next frame; of
+  // several changes before that, the last one counts. The same value again lets the clip play on, but
+  // restarts one that has given way to its `next`. A value without a clip changes nothing.
   void SetInt(const std::string& parameter, int value) { Set(parameter, std::to_string(value)); }
   void SetBool(const std::string& parameter, bool value) { Set(parameter, value ? "true" : "false"); }
   int Int(const std::string& parameter) const;  // 0 when never set
   bool Bool(const std::string& parameter) const;
-  void Trigger(const std::string& parameter);  // plays the clip of "true" from its beginning
+  void Trigger(const std::string& parameter);  // plays the clip for "true" from its beginning
 
-  void Play(const std::string& clip);  // from its beginning, even if it plays already
+  void Play(const std::string& clip);  // from the beginning, even if it is playing already
   void Restart() { Play(clip_); }
   const std::string& clip() const { return clip_; }
   float frame() const { return frame_; }
-  bool finished() const { return finished_; }  // a clip that does not loop stands at its end
-  void Advance(float seconds);                 // as its time passes
+  bool finished() const { return finished_; }  // the clip has ended and stays at its last frame
+  void Advance(float seconds);                 // by the time that has passed on its clock
 
  protected:
-  void OnEnable() override;  // after its object was inactive: from the rig's start, all parameters forgotten
+  void OnEnable() override;  // starts afresh if the object was inactive: from the rig's start clip
   void OnDisable() override;
 
  private:
@@ -47,8 +48,8 @@ class Animator : public Listed<Animator> {
   Pose pose_;
   Dictionary<std::string, std::string> parameters_;
   std::string clip_, wanted_;
-  bool change_ = false;  // wanted_ begins with the next frame
-  bool fresh_ = false;   // the clip's first events are still to come
+  bool change_ = false;  // wanted_ starts with the next frame
+  bool fresh_ = false;   // events of the clip's first frame were not sent yet
   bool finished_ = false;
   bool slept_ = true;
   float frame_ = 0;

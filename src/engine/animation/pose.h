@@ -1,4 +1,4 @@
-// Shows frames of a rig's clips on one object and what stands below it.
+// Applies frames of a rig's clips to an object and everything below it.
 #pragma once
 
 #include <array>
@@ -13,14 +13,16 @@ namespace engine {
 
 class Pose {
  public:
-  // Finds everything that the rig changes and remembers how it stands. Nothing happens for the same rig again.
+  // Finds everything that the rig changes, and remembers its present state as the rest pose. Does nothing
+  // when this rig is already bound.
   void Bind(Object& root, const std::shared_ptr<Rig>& rig);
   const std::shared_ptr<Rig>& rig() const { return rig_; }
 
-  // What the clip does not move goes back to how it stood.
+  // Applies a frame. Everything that the clip does not change returns to the rest pose.
   void Show(const AnimationClip& clip, float frame);
-  // Only what the clip moves, and of that only what hangs on objects that the test admits. Numbers go part of the way
-  // there from how they stand.
+  // Applies a frame only to what the clip changes, and only on objects for which `admits` returns true.
+  // Numbers move from their present value towards the new one by `weight`; everything else changes when that
+  // is at least 0.5.
   void Blend(const AnimationClip& clip, float frame, float weight,
              const std::function<bool(const Object&)>& admits);
 

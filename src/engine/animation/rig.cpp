@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// What an object itself offers to tracks.
+// The type of an object's own field that tracks can change; null when there is no such field.
 const Type* ObjectField(const std::string& field) {
   if (field == "position" || field == "rotation" || field == "scale") return &typeOf<Vec3>();
   if (field == "angle") return &typeOf<float>();
@@ -58,7 +58,7 @@ Rig::Target TargetOf(const AnimationTrack& track) {
   return target;
 }
 
-// Keys were read without knowing what they are for.
+// Converts the keys to the target's type, which was not known when they were read.
 void Convert(AnimationTrack& track, const Rig::Target& target) {
   for (AnimationKey& key : track.keys) {
     if (target.type->kind == Kind::Asset && key.value.text()) {
@@ -90,7 +90,7 @@ void Prepare(Rig& rig, AnimationTrack& track) {
   Convert(track, target);
 }
 
-// An attack whose end nobody hears never ends.
+// Logs events that no component can receive: an attack, for example, would never end.
 void CheckMarks(const std::string& path, const Rig& rig) {
   static const std::set<std::string> known = [] {
     std::set<std::string> names;
@@ -115,7 +115,7 @@ std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
 }
 const assets::Decodes rigs(".rig", Decode);
 
-// The key at or before the frame, and how far it is to the next one.
+// The key at or before the frame, and the fraction of the way from there to the next key.
 std::pair<std::size_t, float> Between(const std::vector<AnimationKey>& keys, float frame) {
   const auto after = std::upper_bound(keys.begin(), keys.end(), frame,
                                       [](float f, const AnimationKey& key) { return f < key.frame; });

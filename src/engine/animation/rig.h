@@ -32,13 +32,13 @@ struct AnimationKey {
 
 struct AnimationTrack {
   std::string of, field;
-  bool smooth = false;  // slows down toward each key
+  bool smooth = false;  // eases in and out at the keys
   std::vector<AnimationKey> keys;
   RECORD(AnimationTrack, of, field, smooth, keys)
 
-  std::size_t target = 0;                     // in the rig's list
-  const Value& At(float frame) const;         // of tracks that hold
-  std::vector<std::array<float, 4>> numbers;  // of tracks that blend, one for each key
+  std::size_t target = 0;                     // index in the rig's targets
+  const Value& At(float frame) const;         // for tracks that hold each value until the next key
+  std::vector<std::array<float, 4>> numbers;  // for tracks that blend: the keys' values
   std::array<float, 4> NumbersAt(float frame) const;
 };
 
@@ -52,7 +52,7 @@ struct AnimationEvent {
 struct AnimationClip {
   float frames = 1;
   bool loop = false;
-  std::string next;                    // the clip that follows; else the last frame stays
+  std::string next;                    // the clip that follows; if empty, the last frame stays
   std::vector<AnimationTrack> tracks;  // sorted by target
   std::vector<AnimationEvent> events;  // sorted by frame
   RECORD(AnimationClip, frames, loop, next, tracks, events)
@@ -63,10 +63,10 @@ class Rig final : public Asset {
   float frameRate = 12;
   std::string start;
   Dictionary<std::string, AnimationClip> clips;
-  Dictionary<std::string, Dictionary<std::string, std::string>> play;  // parameter, value, clip
+  Dictionary<std::string, Dictionary<std::string, std::string>> play;  // parameter → value → clip
   RECORD(Rig, frameRate, start, clips, play)
 
-  // Everything that any of the clips changes.
+  // One thing that a clip of this rig changes.
   struct Target {
     enum class Place { None, Position, Scale, Rotation, Angle };
 
@@ -74,8 +74,8 @@ class Rig final : public Asset {
     const RecordType* component = nullptr;  // null: the object itself
     std::string field;
     const Type* type = nullptr;
-    int numbers = 0;            // how many are blended; 0: it holds
-    Place place = Place::None;  // which part of the object's place the field is
+    int numbers = 0;            // how many numbers to blend; 0 for values that hold until the next key
+    Place place = Place::None;  // which part of the object's own place it is, if any
     bool operator==(const Target&) const = default;
   };
   std::vector<Target> targets;

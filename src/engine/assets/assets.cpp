@@ -27,8 +27,8 @@ std::unordered_map<std::string, Kind>& Kinds() {
 }
 
 thread_local bool onMainThread = true;
-thread_local bool leftToMainThread = false;  // the last asset was of a kind that only that one may decode
-thread_local std::vector<std::string>* asked = nullptr;  // notes what is loaded, for FindNeeds
+thread_local bool leftToMainThread = false;              // only the main thread can decode the last asset
+thread_local std::vector<std::string>* asked = nullptr;  // collects loaded paths for FindNeeds
 
 std::string Lower(std::string text) {
   for (char& c : text)
@@ -36,7 +36,7 @@ std::string Lower(std::string text) {
   return text;
 }
 
-// Every asset that somebody holds, by its path in lower case.
+// All assets in use, by their path in lower case.
 class Shared {
  public:
   std::shared_ptr<Asset> Find(const std::string& path) {
@@ -44,8 +44,8 @@ class Shared {
     const auto found = assets_.find(Lower(path));
     return found == assets_.end() ? nullptr : found->second.lock();
   }
-  // Another thread may have been first: then its asset counts. What was read from files of an earlier age is
-  // for whoever asked for it, and for nobody else.
+  // Shares a loaded asset and returns it, or the same asset if another thread has loaded it first. An asset
+  // read before an update is returned, but not shared.
   std::shared_ptr<Asset> Add(const std::string& path, std::shared_ptr<Asset> asset, int age) {
     const std::lock_guard lock(mutex_);
     if (age != age_) return asset;
@@ -72,7 +72,7 @@ class Shared {
     const std::lock_guard lock(mutex_);
     return age_;
   }
-  // Files that need not be examined again.
+  // True when the file's digest was found correct before.
   bool IsSound(const std::string& file) {
     const std::lock_guard lock(mutex_);
     return sound_.contains(file);
@@ -180,7 +180,7 @@ std::string Bundle::Encode(const std::vector<Entry>& entries) {
   return assets::Digest(bytes) + "\n" + bytes;
 }
 
-// Whatever happened to the file since it was made. Reads all of it, but only once.
+// Throws when the file does not match its digest. Reads the whole file, but only once if it is sound.
 static void ThrowIfDamaged(const std::string& file) {
   if (shared().IsSound(file)) return;
   std::string bytes;
@@ -217,7 +217,7 @@ std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name) {
   try {
     assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
       last = file;
-      if (file.starts_with(assets::SaveFolder())) ThrowIfDamaged(file);  // there is another one to take
+      if (file.starts_with(assets::SaveFolder())) ThrowIfDamaged(file);  // the shipped one can replace it
       bundle = Read(file);
     });
   } catch (const std::exception& error) {
@@ -277,7 +277,7 @@ std::string assets::Digest(std::string_view bytes) {
   return HexDigits(digest);
 }
 
-// What is loaded for each of many things is asked for many times in a row.
+// Remembers the last result, since the same path is often asked for many times in a row.
 std::string assets::BundleName(std::string_view fullPath) {
   thread_local std::string asked, name;
   if (name.empty() || fullPath != asked) {
@@ -318,7 +318,7 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
   if (!asset || whole == normal) return asset;
   const std::shared_ptr<Asset> part = asset->Part(normal.substr(whole.size() + 1));
   if (!part) LogOnce("There is no " + normal.substr(whole.size() + 1) + " in the asset " + whole);
-  return part ? std::shared_ptr<Asset>(asset, part.get()) : nullptr;  // a part keeps the whole
+  return part ? std::shared_ptr<Asset>(asset, part.get()) : nullptr;  // a part keeps the whole asset in use
 }
 
 std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
@@ -353,8 +353,8 @@ namespace {
 class Loader {
  public:
   Loader() {
-    shared();            // outlives the thread,
-    assets::Digest({});  // and so does what the digests keep for it
+    shared();            // created now, so that it outlives the thread,
+    assets::Digest({});  // like the static data behind this
     World::Get().Join(Phase::Input, [this] { Deliver(); });
     thread_ = std::thread([this] { Work(); });
   }
@@ -368,7 +368,7 @@ class Loader {
   }
   using Done = std::function<void(std::shared_ptr<Asset>)>;
   void Add(std::string path, Done done) { Add({std::move(path), std::move(done)}); }
-  // With all that it needs, as long as somebody waits for it.
+  // Also loads everything that the asset needs. Ignored once `waits` has expired.
   void AddAhead(std::string path, Done done, std::weak_ptr<void> waits) {
     Add({std::move(path), std::move(done), std::move(waits), true});
   }
@@ -377,7 +377,7 @@ class Loader {
     idle_.wait(lock, [this] { return waiting_.empty() && !working_; });
   }
   void GiveUp() {
-    std::deque<Job> given;  // they end without the lock
+    std::deque<Job> given;  // destroyed after the lock is released
     std::unique_lock lock(mutex_);
     idle_.wait(lock, [&] {
       std::ranges::move(std::exchange(waiting_, {}), std::back_inserter(given));
@@ -479,8 +479,8 @@ std::shared_ptr<void> assets::LoadAhead(const std::vector<std::string>& paths) {
 }
 void assets::FinishLoading() { loader().Finish(); }
 
-// What templates copy went with the world, though somebody may still hold the template. And nothing is read while the
-// program ends: the descriptions of types end first.
+// The objects that templates copy are destroyed with the world, so no loaded template may be used again. And
+// loading has to stop before the program ends, because the type descriptions are destroyed early.
 static const PerRun perRun(+[] {
   loader().GiveUp();
   shared().ForgetAll();

@@ -1,11 +1,13 @@
-// Everything the game loads: kept in bundles, found by path, decoded by kind, shared while somebody holds it.
+// Loads the game's assets: they are stored in bundles, found by path, decoded by kind, and shared while they
+// are in use.
 //
 //   auto sprite = assets::Load<Sprite>("Texture/物品图标/7.png");
 //   auto button = assets::Load<Sprite>("Atlas/UI:button");  // a part of an asset
 //   auto screen = assets::Load<Template>("Prefabs/UI/UIMain");
 //
-// Pictures, sounds and texts are addressed with their extension, what the engine itself defines (templates,
-// scenes, atlases) without. Either slash and any case will do; paths are normalised here and nowhere else.
+// Paths of pictures, sounds and texts include the extension; those of the engine's own kinds (templates,
+// scenes, atlases) do not. Both kinds of slashes and any case are accepted. Only this module normalises
+// paths.
 #pragma once
 
 #include <functional>
@@ -32,7 +34,8 @@ class TextAsset final : public Asset {  // texts and raw data
   std::string bytes;
 };
 
-// A file of named assets: the digest of all that follows, a line of JSON that lists them, their bytes in order.
+// A file with named assets: a line with the digest of the rest, a line of JSON that lists the assets, then
+// their bytes in the same order.
 class Bundle {
  public:
   struct Entry {
@@ -43,7 +46,7 @@ class Bundle {
   };
   static std::string Encode(const std::vector<Entry>& entries);
 
-  // Null, logged, when the file is missing or damaged.
+  // Returns null and logs an error when the file is missing or damaged.
   static std::shared_ptr<Bundle> Open(const std::string& file);
   static std::shared_ptr<Bundle> OpenNewest(const std::string& name);  // see assets::ReadNewest
   ~Bundle();
@@ -52,7 +55,7 @@ class Bundle {
   bool Has(std::string_view path) const;
   std::shared_ptr<Asset> Load(std::string_view path);  // null when there is none
   const std::vector<std::string>& Needs(std::string_view path) const;
-  // Closes the file; assets that were loaded live on.
+  // Closes the file; loaded assets stay valid.
   void Close();
 
  private:
@@ -64,14 +67,15 @@ class Bundle {
 
 namespace assets {
 
-// How the bytes of one kind of file become an asset. The path is for messages.
+// Makes an asset from the bytes of a file. The path is only for messages.
 using Decoder = std::function<std::shared_ptr<Asset>(const std::string& path, const Bytes& bytes)>;
-enum class Thread { Any, Main };  // where it may run
+enum class Thread { Any, Main };  // where a decoder may run
 struct Decodes {                  // static const assets::Decodes png(".png", DecodePicture);
   Decodes(std::string extension, Decoder decoder, Thread thread = Thread::Any);
 };
 
-// From its own bundle; the same object again while somebody holds it. Null, logged once, when there is none.
+// Loads an asset from its own bundle, or returns the same object again while it is in use. Returns null when
+// there is none, which is logged once.
 std::shared_ptr<Asset> LoadAny(std::string_view path);
 template <class T>
 std::shared_ptr<T> Load(std::string_view path) {
@@ -80,73 +84,75 @@ std::shared_ptr<T> Load(std::string_view path) {
   if (any && !asset) LogOnce("The asset " + std::string(path) + " is of another kind than asked for.");
   return asset;
 }
-// Decodes on another thread where the kind allows it, and answers on the main thread in a later frame. What the
-// main thread has to decode itself comes one a frame, so that nobody notices.
+// Loads an asset on another thread, if its kind allows that, and calls `done` on the main thread in a later
+// frame. Of assets that only the main thread can decode, one is loaded per frame, so that the game does not
+// stutter.
 void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done);
-// The same for all of them that exist, and for everything that they need. They stay loaded as long as the answer
-// is held.
+// Loads those of the assets that exist, and everything they need, in the background. They stay loaded as long
+// as the returned pointer is held.
 std::shared_ptr<void> LoadAhead(const std::vector<std::string>& paths);
-// Waits until everything asked for has been decoded but for what the main thread has to do: where runs must repeat
-// themselves.
+// Waits until the loading thread has decoded everything that was requested: for runs that must be repeatable.
 void FinishLoading();
 
-std::vector<std::shared_ptr<Asset>> Loaded();  // everything that somebody holds, by path
-// Gives back the last bytes of assets that nobody holds any more; most went with their last holder.
+std::vector<std::shared_ptr<Asset>> Loaded();  // all assets in use, sorted by path
+// Frees the last bytes of assets that are no longer in use; most bytes were freed together with their last
+// owner.
 void ReleaseUnused();
-// Other files have taken the place of those that were read so far: whatever is asked for now is read anew. Who
-// holds old assets keeps them.
+// Call it after asset files were replaced: from now on, assets are read from the new files. Old assets stay
+// valid for those that hold them.
 void ReadAnew();
 
-// The asset and everything that it loads, directly or not; what is needed comes before what needs it.
+// The asset and everything that it loads, directly or indirectly. Each path comes after those that it needs.
 std::vector<std::string> WithNeeds(std::string_view path);
-// What an asset asks for while it is decoded, for those who make bundles.
+// The assets that an asset loads while it is decoded: for tools that make bundles.
 std::vector<std::string> FindNeeds(const Bundle::Entry& entry);
 
-// The file that holds an asset: the digest of its short name, and ".ab". It stands in the folder "AssetBundles".
+// The name of the file with an asset, in the folder "AssetBundles": the digest of the asset's short name, and
+// ".ab".
 inline constexpr std::string_view kRoot = "Assets/Main/AB/";  // what full paths begin with
 std::string BundleName(std::string_view fullPath);
 std::string ShortName(std::string_view fullPath);  // in lower case, with backslashes
 std::string Digest(std::string_view bytes);        // SHA-1, in lower-case hexadecimal digits
 
-// The read-only folder of the game's data, "data" beside the program at first, and the writable one of this
-// player.
+// The read-only folder of the game's data, at first "data" beside the program, and the player's writable
+// folder.
 const std::string& DataFolder();
 const std::string& SaveFolder();
-void SetFolders(std::string data, std::string save);  // updates do not count until UseUpdates says so
-// Keeps other runs of the program out of the player's folder until this one ends. False when one is in it.
+void SetFolders(std::string data, std::string save);  // turns updates off; UseUpdates turns them on
+// Locks the player's folder until the program ends. False when another running game has locked it.
 bool LockSaveFolder();
 
-// --- What was shipped, and what an update brought
-// An update puts its files into the player's folder, under their names in the game's: "Data/npc.gdata".
+// --- Shipped and updated files
+// An update stores its files in the player's folder, under their names in the data folder: "Data/npc.gdata".
 void UseUpdates(bool on);
 bool UsesUpdates();
-std::string Newest(const std::string& name);  // the update's file, or else the path of the shipped one
-// Reads that file. `read` gets its path and throws when it cannot use it: a damaged one of an update is set aside
-// then, logged, and the shipped one read in its place.
+std::string Newest(const std::string& name);  // the path of the updated file, or else of the shipped one
+// Calls `read` with the path from Newest. When `read` throws for an updated file, the error is logged, a
+// damaged file is renamed, and `read` is called with the shipped one.
 void ReadNewest(const std::string& name, const std::function<void(const std::string& file)>& read);
 
 }  // namespace assets
 
-std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case ones a byte
+std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case digits for each byte
 
-// Whole files. Writing makes the folders that are missing, and a new file that takes the place of the old one
-// once it is complete on the disk: whatever happens meanwhile, one of the two is there. A link stays one.
+// Read and write whole files. Writing creates missing folders, and replaces the old file only when the new
+// one is complete on the disk: whatever happens, one of the two exists. A link stays a link.
 bool ReadFile(const std::string& file, std::string& bytes);
-// The file as it is now, whatever takes its place later. Throws UnreadableFile.
+// Opens a file. The bytes stay the same when another file takes its place later. Throws UnreadableFile.
 Bytes OpenFile(const std::string& file);
 bool WriteFile(const std::string& file, std::string_view bytes);
-// Nothing when there is no such file. Throws UnreadableFile when there is one and it cannot be read, even after
-// a moment: its content may well be sound.
+// Thrown for a file that exists but cannot be read at the moment; its content may be undamaged.
 struct UnreadableFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+// Reads a file; returns nothing when it does not exist. Retries for a moment, then throws UnreadableFile.
 std::optional<std::string> ReadIfThere(const std::string& file);
 
-// The same for what is too large for the memory. Whatever goes wrong is thrown as std::system_error.
+// Like WriteFile, but for content too large for the memory. Every error is thrown as a std::system_error.
 class FileWriter {
  public:
   explicit FileWriter(const std::string& file);
-  ~FileWriter();  // without Finish, nothing has changed
+  ~FileWriter();  // without Finish, the old file stays
   FileWriter(const FileWriter&) = delete;
   void Write(std::string_view bytes);
   void Finish();
@@ -157,7 +163,7 @@ class FileWriter {
 };
 bool IsDiskFull(const std::error_code& error);
 
-// Renames a file that cannot be used, so that a new one does not overwrite it. The new name.
+// Renames a file that cannot be used, so that a new one does not overwrite it. Returns the new name.
 std::string SetAside(const std::string& file);
 
 }  // namespace engine

@@ -10,20 +10,20 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kListed = 20;  // members of an enumeration, in a message
+constexpr std::size_t kListed = 20;  // how many members of an enumeration a message may list
 
 [[noreturn]] void Unfit(const std::string& wanted, const Json& found) {
   constexpr std::size_t kShown = 60;
   std::string text = found.dump(-1, ' ', false, Json::error_handler_t::replace);
   if (text.size() > kShown) {
     std::size_t end = kShown;
-    while ((text[end] & 0xC0) == 0x80) --end;  // not within a letter
+    while ((text[end] & 0xC0) == 0x80) --end;  // do not cut a character in two
     text = text.substr(0, end) + "…";
   }
   throw DataError("expected " + wanted + ", not " + text);
 }
 
-// How many letters one would have to add, leave out or change.
+// The edit distance: how many letters to add, remove or change to get from one text to the other.
 std::size_t Difference(std::string_view a, std::string_view b) {
   std::vector<std::size_t> row(b.size() + 1);
   for (std::size_t j = 0; j <= b.size(); ++j) row[j] = j;
@@ -73,7 +73,8 @@ bool IsReferenceClass(const Type& type) {
          static_cast<const RecordType&>(type).byReference;
 }
 
-// Where its fields are counted from. Records are handed around by their Record base.
+// The address from which the offsets of fields count. A pointer to a record holds that of its Record base
+// instead.
 void* AddressOf(const Type& type, const std::shared_ptr<void>& object) {
   return IsReferenceClass(type) ? dynamic_cast<void*>(static_cast<Record*>(object.get())) : object.get();
 }
@@ -142,7 +143,7 @@ void JsonFiller::Fill(const Type& type, void* to, const Json& from) {
 
 void JsonFiller::FillField(const RecordType& type, void* record, const std::string& name, const Json& from) {
   const Field* field = type.Find(name);
-  // Some stored classes have private members, and properties.
+  // Private members and properties are stored under these names.
   if (!field) field = type.Find("_" + name);
   if (!field) field = type.Find("<" + name + ">k__BackingField");
   if (!field) {
@@ -292,7 +293,7 @@ Json ToJson(const Type& type, const void* from) {
       const Value value = Value::Read(type, from);
       if (const auto* number = value.number()) {
         if (type.kind == Kind::Bool) return number->whole != 0;
-        // A float as the digits that people would write.
+        // Keeps a float's own digits: 0.1, not 0.10000000149.
         return number->isReal() ? Json(std::stod(value.ToText())) : Json(number->whole);
       }
       return value.text() ? Json(*value.text()) : Json();

@@ -1,12 +1,12 @@
-// Fills anything that type.h describes from JSON, and says exactly what does not fit.
+// Fills anything that type.h describes from JSON, and reports exactly what does not fit.
 //
-//   records          {"itemId": 7, "count": 2}; small values also [1, 2, 0]; another class than the field's:
+//   records          {"itemId": 7, "count": 2}, or [7, 2] in the order of the fields; for a derived class:
 //                    {"class": "QV.ItemData", …}
 //   enumerations     the member's name, or its number
 //   colours          "#FFCC00" or "#FFCC0080"
 //   dictionaries     {"key": value} or [[key, value], …]
 //   date-times       "2021-03-04 05:06:07"
-//   what may be absent  null
+//   empty optionals and pointers          null
 //   records that several others refer to  {"as": "pier", …} in one place, "pier" in the others
 #pragma once
 
@@ -30,7 +30,7 @@ struct DataError : std::runtime_error {
         place(place) {}
 };
 
-// For a message about a wrong name: the one that was probably meant, or all there are.
+// For a message about an unknown name: the name that was probably meant, or a list of all names.
 std::string Known(const std::string& wrong, const std::vector<std::string>& names);
 
 class JsonFiller {
@@ -39,13 +39,13 @@ class JsonFiller {
   // These throw a DataError.
   void Fill(const Type& type, void* to, const Json& from);
   virtual void FillField(const RecordType& type, void* record, const std::string& field, const Json& from);
-  // At the end: whether every record that others refer to was there.
+  // Call it at the end: throws a DataError when a record that others refer to is missing.
   void CheckReferences() const;
 
  protected:
-  // References to objects and components; plain data has none.
+  // Fills a reference to an object or component. The default throws, since plain data has none.
   virtual void FillHandle(const HandleType& type, void* to, const std::string& path);
-  // Before the fields of a record are filled that are given by their names.
+  // Called before a record's fields are filled by their names.
   virtual void Begin(const RecordType& /*type*/, void* /*record*/) {}
 
  private:
@@ -64,11 +64,11 @@ class JsonFiller {
   std::map<std::string, Shared> shared_;
 };
 
-// The other way round, with enumerations as numbers. Records must not refer to one another in a circle; what
-// JSON cannot hold becomes null.
+// Converts a value to JSON, with enumerations as numbers. What JSON cannot hold becomes null. Records must
+// not refer to one another in a circle.
 Json ToJson(const Type& type, const void* from);
 
-// Runs the action; a DataError from it gets the place in front.
+// Runs the action. When it throws a DataError, adds `place` in front of the error's own place.
 template <class Action>
 void At(const std::string& place, Action action) {
   try {

@@ -76,7 +76,7 @@ namespace {
   throw std::system_error(error, std::generic_category(), file);
 }
 
-// Where a chain of links leads, whether there is a file or not.
+// Follows a chain of links to its target, whether that exists or not.
 fs::path BehindLinks(fs::path file) {
   std::error_code error;
   for (int i = 0; i < 40 && fs::is_symlink(file, error); ++i)
@@ -114,7 +114,7 @@ void FileWriter::Finish() {
   std::error_code error;
   const std::string folder = fs::absolute(file_, error).parent_path();
   if (const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); names >= 0) {
-    fsync(names);  // the new name, too, has to last
+    fsync(names);  // makes the new name permanent, too
     close(names);
   }
 }
@@ -173,12 +173,12 @@ void assets::SetFolders(std::string data, std::string save) {
 bool assets::LockSaveFolder() {
   std::error_code error;
   fs::create_directories(SaveFolder(), error);
-  // Open as long as the program runs: the lock ends with it, however it ends.
+  // Never closed: the lock ends with the program, even after a crash.
   const int lock = open((SaveFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
   return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
-// --- What was shipped, and what an update brought
+// --- Shipped and updated files
 
 void assets::UseUpdates(bool on) { folders().updates = on; }
 bool assets::UsesUpdates() { return folders().updates; }

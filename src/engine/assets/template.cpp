@@ -18,7 +18,7 @@ std::set<std::pair<const RecordType*, std::string>>& MayBeEmpty() {
   return fields;
 }
 
-// The reference leads nowhere, and the component needs it.
+// True when the field is an empty reference that the component needs.
 bool Lacks(const Component& component, const Field& field) {
   if (field.type.kind != Kind::Handle) return false;
   const void* handle = field.In(dynamic_cast<const void*>(&component));
@@ -28,7 +28,8 @@ bool Lacks(const Component& component, const Field& field) {
   return true;
 }
 
-// Makes the objects and components first and fills the fields then, so that references find their targets.
+// Creates all objects and components first and fills their fields afterwards, so that references find their
+// targets.
 class TreeBuilder : JsonFiller {
  public:
   explicit TreeBuilder(std::string path) : path_(std::move(path)) {}
@@ -58,7 +59,7 @@ class TreeBuilder : JsonFiller {
     Component* component;
     const Json* fields;
     std::string place;
-    bool isNew;  // not from another template
+    bool isNew;  // not copied from another template
   };
 
   template <class Action>
@@ -101,7 +102,7 @@ class TreeBuilder : JsonFiller {
 
   void AddChildren(Object& object, const Json& list, const std::string& place) {
     if (!list.is_array()) throw DataError("expected a list of children");
-    std::vector<Object*> known = object.children();  // of the template it was made from
+    std::vector<Object*> known = object.children();  // copied from another template
     std::size_t number = 0;
     for (const Json& from : list) {
       ++number;
@@ -116,7 +117,7 @@ class TreeBuilder : JsonFiller {
     }
   }
 
-  // False when the key is none of an object's own.
+  // Sets a property of the object itself. False when objects have no such property.
   bool SetProperty(Object& object, const std::string& key, const Json& from) {
     if (key == "name" || key == "template")
       Read<std::string>(key, from);
@@ -144,7 +145,7 @@ class TreeBuilder : JsonFiller {
     const RecordType* type = findType(name);
     if (!type) type = findTypeByShortName(name);
     if (!type || !type->isComponent) throw DataError("there is no component " + name);
-    std::vector<Component*> known;  // from a template
+    std::vector<Component*> known;  // copied from another template
     for (Component* c : object.components())
       if (&c->type() == type) known.push_back(c);
     const std::size_t count = from.is_array() ? from.size() : 1;
@@ -157,8 +158,8 @@ class TreeBuilder : JsonFiller {
     }
   }
 
-  // "Top/label:Label": an object by its path from the one that holds the reference, and which component of
-  // it.
+  // Reads a reference such as "Top/label:Label": the path from the object that holds it, and the class of the
+  // component.
   void FillHandle(const HandleType& type, void* to, const std::string& reference) override {
     if (reference.empty()) {
       type.Set(to, nullptr);
@@ -189,7 +190,7 @@ class TreeBuilder : JsonFiller {
 
   std::string path_;
   std::vector<Part> parts_;
-  Component* target_ = nullptr;  // whose fields are being filled
+  Component* target_ = nullptr;  // the component whose fields are being filled
 };
 
 std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
@@ -208,14 +209,14 @@ std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_v
   auto made = std::make_shared<Template>();
   made->path = NormalPath(path);
   made->name = std::filesystem::path(made->path).stem().string();
-  static std::vector<std::string> open;  // from the outermost template to the one it contains
+  static std::vector<std::string> open;  // being read, the outermost first
   if (std::find(open.begin(), open.end(), made->path) != open.end()) {
     LogError(made->path + ": it contains itself");
     return nullptr;
   }
   open.push_back(made->path);
   try {
-    const Json root = Json::parse(json, nullptr, true, true);  // with comments
+    const Json root = Json::parse(json, nullptr, true, true);  // comments are allowed
     made->prototype_ = TreeBuilder(made->path).Build(made->name, root);
   } catch (const nlohmann::json::exception& error) {
     LogError(made->path + ": " + error.what());

@@ -1,4 +1,4 @@
-// Objects made from data: a tree of objects with components and their fields by name.
+// Scene objects described as JSON: a tree of objects with their components and fields.
 //
 //   {
 //     "tag": "Enemy", "layer": "Role", "active": false, "position": [1, 2], "angle": 30, "scale": 2,
@@ -10,11 +10,12 @@
 //     ]
 //   }
 //
-// The root is named like its file; an object is in its parent's layer unless it names another. "template"
-// starts from a copy of another one: what follows changes its components and its children of the same names,
-// and adds the rest; "name": "Top/label" changes an object further down. References are paths from the object
-// that holds them, "..", "../Slider" or "Top/label"; behind a colon may stand a component's class, for an object
-// that has several that fit. Assets are named by their paths. Fields read as described_json.h says.
+// The root object has the name of its file. An object is in its parent's layer unless it names another.
+// "template" begins with a copy of another template: the other keys change its components and its children of
+// the same names, and add what it does not have; "name": "Top/label" changes an object further down. A
+// reference is a path from the object that holds it: "..", "../Slider" or "Top/label". "Top/label:Label" also
+// names the component's class, for an object with several that fit. Assets are given by their paths.
+// described_json.h tells how to write fields.
 #pragma once
 
 #include "engine/core/event.h"
@@ -25,33 +26,35 @@ namespace engine {
 
 class Template final : public Asset {
  public:
-  // A new copy of the whole tree under the parent, named like the template. Callbacks have run when the call
-  // returns, unless it is made inactive.
+  // Creates a copy of the whole tree under `parent`, named like the template. Its callbacks have run when the
+  // call returns, unless `active` is false.
   Object* Make(Object* parent = nullptr, bool active = true) const;
   Object* MakeAt(Vec3 position, const Quat& rotation = {}, Object* parent = nullptr) const;
 
-  // From the text of a template; null, logged, when it is no JSON. Whatever else is wrong is logged with its
-  // place and left out.
+  // Reads a template. Returns null and logs an error when the text is not JSON or the template contains
+  // itself. Any other mistake is logged with its place, and that part is left out.
   static std::shared_ptr<Template> Parse(const std::string& path, std::string_view json);
   ~Template() override;
 
-  // The pattern that copies are made from: inactive and out of everybody's sight.
+  // The object that Make copies: inactive and outside the scene.
   const Object* prototype() const { return prototype_.get(); }
 
  private:
   Ref<Object> prototype_;
 };
 
-// A reference of a component must lead somewhere in the template that adds the component, unless that says null.
-// Where a component can do without, its .cpp says so:
+// A template has to set all references to objects and components in the components that it adds, if only to
+// null; a missing one is logged as an error. The .cpp of a component names the references that may be left
+// out:
 //
 //   static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right"});
 struct CanBeEmpty {
   CanBeEmpty(const RecordType& type, std::initializer_list<std::string_view> fields);
 };
 
-// A scene is a template whose children stand at the top. Loading one replaces, in a later frame, whatever
-// does not survive scene changes. One that cannot be loaded is logged, and the old one stays.
+// The progress of loading a scene. A scene is a template whose children become root objects. In a later
+// frame, they replace all objects that are not kept across scenes. If the scene cannot be loaded, an error is
+// logged and the old scene stays.
 class SceneLoad {
  public:
   bool done() const { return done_; }
@@ -62,12 +65,12 @@ class SceneLoad {
 
  private:
   friend std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
-  std::vector<std::shared_ptr<Asset>> assets_;  // arrived and kept until the scene holds them
+  std::vector<std::shared_ptr<Asset>> assets_;  // loaded so far, and kept until the scene uses them
   std::size_t expected_ = 0;
   bool done_ = false, failed_ = false;
 };
 std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
-// With the path of the scene, once its objects are there.
+// Called with the path of a scene as soon as its objects exist.
 Event<const std::string&>& SceneLoaded();
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// libsndfile over a part of a file.
+// Lets libsndfile read the bytes of a clip.
 struct SoundFile {
   std::shared_ptr<const AudioClip> clip;
   std::int64_t at = 0;

@@ -14,7 +14,7 @@ struct SoundFile;
 
 class AudioClip final : public Asset {
  public:
-  // From a WAV, OGG or MP3 file; null when it is none. It is read while it plays.
+  // Reads a WAV, OGG or MP3 file, mono or stereo; null for anything else. Playing decodes it piece by piece.
   static std::shared_ptr<AudioClip> Decode(const Bytes& bytes);
 
   float length() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }  // seconds
@@ -34,7 +34,7 @@ class AudioReader {
   explicit AudioReader(std::shared_ptr<const AudioClip> clip);
   ~AudioReader();
 
-  // Fills the samples, channels side by side, and returns how many were there before the end.
+  // Fills `samples`, channels interleaved, and returns how many were read: fewer at the end of the clip.
   std::size_t Read(std::span<std::int16_t> samples);
   void Rewind();
 

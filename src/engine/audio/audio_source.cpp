@@ -17,13 +17,13 @@ std::map<std::string, int, std::less<>> timesPlayed;
 const PerRun perRun(timesPlayed);
 }  // namespace
 
-// One clip on its way to the loudspeaker: a queue of short pieces, refilled while it plays.
+// Plays one clip: a queue of short pieces, refilled while it plays.
 class AudioSource::Voice {
  public:
   explicit Voice(const AudioSource& owner);
   ~Voice() { Leave(); }
 
-  // It goes from one device to the next: what waited there is lost.
+  // Connect it to the current device, or disconnect it. Queued pieces are lost.
   void Enter(), Leave();
   void Pause() {
     paused_ = true;
@@ -37,7 +37,7 @@ class AudioSource::Voice {
   bool BeginsNow(const AudioClip& clip) const {
     return clip_.get() == &clip && began_ == World::Get().FrameCount();
   }
-  // Keeps it fed and as loud as its owner says. False when it has ended.
+  // Refills the queue and updates the volume. Returns false when the clip has ended.
   bool Continue();
 
  private:
@@ -59,11 +59,11 @@ class AudioSource::Voice {
   AudioReader reader_;
   ALuint source_ = 0;
   std::deque<std::size_t> queued_;  // samples in each piece
-  std::size_t played_ = 0;          // samples before the queue
+  std::size_t played_ = 0;          // samples that have left the queue
   bool readAll_ = false, paused_ = false;
 };
 
-// The loudspeaker, and all that plays on it.
+// The sound device, and all sources that play on it.
 class Mixer {
  public:
   static Mixer& Get() {
@@ -93,7 +93,8 @@ class Mixer {
   void Frame(float seconds) {
     LookForLost(seconds);
     if (!unheard_) return Continue();
-    // As much sound as the frame lasts goes nowhere, in steps that no voice runs dry in.
+    // Without a device, renders as much sound as the frame lasts and discards it, in steps that are shorter
+    // than the voices' queues.
     constexpr float kStep = 0.1f;
     for (; seconds > 0 && !playing.empty(); seconds -= kStep) {
       rest_ += std::min(seconds, kStep) * kUnheardRate;
@@ -105,7 +106,8 @@ class Mixer {
     }
   }
 
-  // The same sound twice at once is only a louder one, and from a whole crowd it would crackle.
+  // True when a source has started that clip in this frame. The same sound twice at once is only louder, and
+  // from a whole crowd it would be distorted.
   bool BeginsNow(const AudioClip& clip) const {
     return std::ranges::any_of(playing, [&](const AudioSource* one) { return one->voice_->BeginsNow(clip); });
   }
@@ -138,7 +140,8 @@ class Mixer {
     for (AudioSource* source : playing) source->voice_->Enter();
   }
 
-  // A device can go, as headphones do. There may be another, now or later.
+  // Looks for another device when the last one was disconnected, as headphones can be, and again every few
+  // seconds until there is one.
   void LookForLost(float seconds) {
     constexpr float kPause = 3;
     ALCint isThere = true;
@@ -195,7 +198,7 @@ float AudioSource::Voice::Time() const {
 bool AudioSource::Voice::Continue() {
   alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
   for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
-  if (queued_.size() < kPieces) AddPiece();  // one a frame: starting a sound costs little
+  if (queued_.size() < kPieces) AddPiece();  // one per frame, so that starting a sound is cheap
   if (queued_.empty()) return false;
   if (const ALint now = State(); !paused_ && (now == AL_INITIAL || now == AL_STOPPED)) alSourcePlay(source_);
   return true;
@@ -238,7 +241,7 @@ void AudioSource::Play() {
   Stop();
   if (!clip || !Active()) return;
   ++timesPlayed[clip->name];
-  Mixer& mixer = Mixer::Get();  // there is no voice without it
+  Mixer& mixer = Mixer::Get();  // creates the sound context that a Voice needs
   if (!loop && mixer.BeginsNow(*clip)) return;
   voice_ = std::make_unique<Voice>(*this);
   mixer.playing.push_back(this);

@@ -1,4 +1,4 @@
-// Plays a sound. Game time and its pauses do not matter to it; a source that is disabled falls silent.
+// Plays a sound. It goes on while game time is paused; disabling the source stops it.
 #pragma once
 
 #include <memory>
@@ -20,7 +20,8 @@ class AudioSource : public Component {
   AudioSource();
   ~AudioSource() override;
 
-  // From the beginning. Of those that begin one clip in the same frame only the first plays, and all that loop.
+  // Starts from the beginning. Of several sources that start the same clip in one frame, only the first is
+  // heard; looping sources always play.
   void Play();
   void Stop();
   void Pause();
@@ -40,10 +41,9 @@ class AudioSource : public Component {
 
 namespace audio {
 
-// Makes sounds audible. Without this, or without a sound device, they play unheard: as long as the frames
-// last.
+// Opens the sound device. Before that, or without a device, sounds play silently and advance with the frames.
 void OpenDevice();
-void Pause(bool paused);  // everything that sounds, while the program is in the background
+void Pause(bool paused);  // all sounds, while the program is in the background
 
 // How often a clip of that name was started.
 int TimesPlayed(std::string_view clip);

@@ -1,4 +1,4 @@
-// Operations without parameters whose whole body is an expression are written down in one row each:
+// Define operations without parameters that only return the value of an expression, in one line each:
 //
 //   ANSWER(bool, KBMouseInput::GetR, input::Held("R"))            static
 //   MEMBER_ANSWER(float, GameCamCtrl::CurOffset, mDistanceCur)    const

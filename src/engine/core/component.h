@@ -13,11 +13,11 @@ class Object;
 
 namespace detail {
 
-// Whether the components of a class are a T, by the number of the class. Zero: nobody has asked.
+// What As<T> knows about each class, by class number: 1 when it is a T, -1 when not, 0 when unknown.
 inline constexpr std::size_t kMostClasses = 1024;
 template <class T>
 inline signed char isA[kMostClasses];
-std::uint16_t newClassNumber();  // from 1 on; 0 when they are used up
+std::uint16_t newClassNumber();  // counts from 1; 0 when no number is left
 
 }  // namespace detail
 
@@ -25,8 +25,8 @@ class Component : public Entity {
  public:
   RECORD(Component)
 
-  // Made, with the whole template's objects and fields in place. An object made inactive gets it with its
-  // first activation. Parents come before children.
+  // Called once, when all objects and fields of the template are in place; on an inactive object, with its
+  // first activation. Parents are called before children.
   virtual void OnCreate() {}
   virtual void OnEnable() {}       // every time it becomes active and enabled
   virtual void OnStart() {}        // once, just before its first fixed or frame callback
@@ -35,22 +35,22 @@ class Component : public Entity {
   virtual void OnLateUpdate() {}   // every frame, after all OnUpdate and routines
   virtual void OnGui() {}          // developer panels
   virtual void OnDisable() {}
-  // Its object's place in the world changed, for the first time since LocalToWorld was asked. Only to take
-  // note: others may be out of date still.
+  // The object's place in the world changed, for the first time since LocalToWorld was last read. Only set a
+  // flag here: other objects may not be up to date yet.
   virtual void OnMoved() {}
   virtual void OnDestroy() {}  // at the end of the frame in which it was destroyed
   virtual void OnTriggerEnter(Collider&) {}
   virtual void OnTriggerStay(Collider&) {}
   virtual void OnTriggerExit(Collider&) {}
-  virtual void OnPause(bool /*paused*/) {}  // the application, not the game
+  virtual void OnPause(bool /*paused*/) {}  // when the application, not the game, is paused or resumed
   virtual void OnQuit() {}
-  // Called by name, with at most one argument: animation events and broadcasts such as "OnLocalize". Classes
-  // whose operations scripts can replace are reached through those first.
+  // Receives messages by name, with at most one argument: animation events and broadcasts such as
+  // "OnLocalize". Not called when the class has an operation of that name (patch.h).
   virtual void OnMessage(std::string_view /*name*/, const Value& /*argument*/) {}
 
   Object& object() const { return *object_; }
 
-  // A dynamic_cast that is quick to say no: searches ask it of everything that they come by.
+  // A dynamic_cast that remembers its result for each class, since searches call it for every component.
   template <class T>
   T* As() {
     signed char& known = detail::isA<T>[class_];
@@ -67,17 +67,16 @@ class Component : public Entity {
   // Alive, enabled, and its object active in the scene.
   bool Active() const { return running_; }
 
-  // Starts a routine; its first stretch runs inside the call. On an inactive object: logged, and nothing
-  // runs.
+  // Starts a routine and runs it up to its first wait. On an inactive object, only logs an error.
   Running Run(Routine routine);
   void StopRoutines();
 
-  // Calls the operation of that name, with the argument when it takes one; without such an operation,
+  // Calls the operation named `message`, with the argument if it takes one; without such an operation,
   // OnMessage.
   void Receive(std::string_view message, const Value& argument);
 
  protected:
-  // An error in a callback is logged, and the frame goes on.
+  // Calls a callback. An error in it is logged, and the frame goes on.
   template <class Call>
   void Guarded(Call call) {
     try {
@@ -95,14 +94,14 @@ class Component : public Entity {
   friend Component* detail::newComponent();
 
   Object* object_ = nullptr;
-  std::uint16_t callbacks_ = 0;  // which of those in detail::Callback the class overrides
+  std::uint16_t callbacks_ = 0;  // the detail::Callback flags of what the class overrides
   std::uint16_t class_ = 0;
   bool enabled_ = true;
   bool running_ = false;
   bool created_ = false;
   bool started_ = false;
   bool hasRoutines_ = false;
-  bool listed_ = false;  // among those that the frame calls
+  bool listed_ = false;  // in the world's list of components with frame callbacks
 };
 
 namespace detail {

@@ -49,7 +49,7 @@ void Run(std::string_view line) {
   const Command* command = commands.find(words[0]);
   if (!command) return Write("Unknown command: " + words[0], LogType::Error);
   try {
-    const Handler handler = command->handler;  // it may unregister itself
+    const Handler handler = command->handler;  // a copy, since the command may unregister itself
     const Value reply = handler(words);
     if (!reply.Empty()) Write(reply.ToText());
   } catch (const std::exception& error) {

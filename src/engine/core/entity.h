@@ -9,7 +9,7 @@ namespace engine {
 
 class Object;
 
-// Base of Object and Component: something that others may hold on to, and that may die meanwhile.
+// Base of Object and Component: a Ref can refer to them and notices when they are destroyed.
 class Entity {
  public:
   Entity();
@@ -62,8 +62,7 @@ class Ref {
     const auto& slot = Entity::slots_[slot_];
     return slot.generation == generation_ ? static_cast<T*>(slot.entity) : nullptr;
   }
-  // The target even when it was destroyed, until the end of the frame takes its memory: for what still has to
-  // be done with it then.
+  // Like get, but also returns a destroyed target until its memory is freed at the end of the frame.
   T* Remains() const {
     if (generation_ == 0) return nullptr;
     const auto& slot = Entity::slots_[slot_];

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// What adding a callback gives back. Copies mean the same callback; dropping a token changes nothing.
+// Returned by Event::Add to remove the callback later. Copies refer to the same callback; destroying a token
+// does not remove it.
 class Token {
  public:
   Token() = default;
@@ -34,7 +35,7 @@ class Event {
     return Token(std::move(active));
   }
 
-  // Calls every listener of this moment; one that was removed meanwhile is skipped, a new one waits for the
+  // Calls every listener. One that is removed during the call is skipped; one that is added waits for the
   // next call.
   void operator()(Args... args) {
     std::erase_if(listeners_, [](const Listener& l) { return !*l.active; });

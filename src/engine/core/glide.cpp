@@ -7,15 +7,15 @@
 namespace engine {
 namespace {
 
-constexpr float kJump = 1.5f;  // units in one step: nobody runs or flies as fast
+constexpr float kJump = 1.5f;  // units in one step; no run or flight is that fast
 
 struct Moving {
   const Object* id;
   Ref<Object> object;
-  Vec3 place, way, seen;  // below its parent
+  Vec3 place, way, seen;  // all local: the real position, the movement in the last step, the drawn position
 };
-std::vector<Moving> moving;  // in the last step
-float left = 0;              // of its way
+std::vector<Moving> moving;  // objects that moved in the last step
+float left = 0;              // the fraction of each movement that is not drawn yet
 bool isSeen = false;
 
 }  // namespace
@@ -29,7 +29,7 @@ void glide::Moves(Object& object) { moving.push_back({&object, &object, object.l
 
 void glide::End() {
   isStepping = false;
-  std::ranges::stable_sort(moving, {}, &Moving::id);  // of several moves the first began at its last place
+  std::ranges::stable_sort(moving, {}, &Moving::id);  // the first move knows the old place
   moving.erase(std::ranges::unique(moving, {}, &Moving::id).begin(), moving.end());
   std::erase_if(moving, [](Moving& one) {
     if (one.object) one.way = one.object->localPosition() - one.place;
@@ -48,7 +48,7 @@ void AsSeen(const std::function<void()>& run) {
     one.seen = one.object->localPosition();
   }
   run();
-  for (const Moving& one : moving)  // whoever was moved meanwhile stays there
+  for (const Moving& one : moving)  // an object that `run` itself moved stays there
     if (one.object && one.object->localPosition() == one.seen) one.object->SetLocalPosition(one.place);
   isSeen = false;
 }

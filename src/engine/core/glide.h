@@ -1,5 +1,5 @@
-// Pictures do not come as often as steps. What moves in fixed steps is seen between its last two places, so that it glides
-// at any frame rate. Jumps are seen at once.
+// Smooth motion at any frame rate: objects that moved in the last fixed step are drawn between their last two
+// positions. Jumps are drawn at once.
 #pragma once
 
 #include <functional>
@@ -8,18 +8,18 @@ namespace engine {
 
 class Object;
 
-// Runs it while everything stands where it is seen at this moment; then all is at its true place again. Late callbacks run
-// like this, and cameras draw like this.
+// Calls `run` with all objects at their drawn (interpolated) positions, then restores the real ones. Late
+// callbacks and the drawing of cameras run inside it.
 void AsSeen(const std::function<void()>& run);
 
-// What the world tells of a step. Only what is set in motion between `Begin` and `End` glides.
+// Called by the world in each fixed step. Only movement between `Begin` and `End` is interpolated.
 namespace glide {
 
 inline bool isStepping = false;
 void Begin();
-void Moves(Object& object);  // before it does
+void Moves(Object& object);  // call it before the object moves
 void End();
-void SetTime(float sinceLastStep);  // a share of a step
+void SetTime(float sinceLastStep);  // as a fraction of a step
 
 }  // namespace glide
 }  // namespace engine

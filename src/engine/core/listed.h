@@ -1,4 +1,4 @@
-// Components that are found among all of their class while they are enabled:
+// Base of components that can be enumerated while they are enabled:
 //
 //   class Fade : public Listed<Fade> { … };
 //   for (const Fade* fade : Fade::Enabled()) …
@@ -13,15 +13,15 @@ namespace engine {
 template <class T>
 class Listed : public Component {
  public:
-  static const std::vector<T*>& Enabled() { return enabled_; }  // the oldest first
-  // Who is called may end others, or begin.
+  static const std::vector<T*>& Enabled() { return enabled_; }  // in order of creation
+  // Calls `operation` for each; it may enable, disable or destroy components.
   template <class Operation>
   static void EachEnabled(Operation operation) {
     for (const Ref<T>& one : std::vector<Ref<T>>(enabled_.begin(), enabled_.end()))
       if (one && one->Active()) operation(*one);
   }
 
-  void OnEnable() override {  // subclasses that override these call them
+  void OnEnable() override {  // subclasses that override OnEnable or OnDisable must call these
     enabled_.insert(std::ranges::lower_bound(enabled_, Serial(), {}, &Entity::Serial), static_cast<T*>(this));
   }
   void OnDisable() override { std::erase(enabled_, this); }

@@ -13,7 +13,7 @@ namespace {
 
 struct State {
   std::mutex mutex;
-  std::vector<LogEntry> waiting;  // from other threads
+  std::vector<LogEntry> waiting;  // written by other threads, not yet delivered
   std::unordered_set<std::string> once;
   Event<const LogEntry&> written;
   const std::thread::id mainThread = std::this_thread::get_id();
@@ -45,7 +45,7 @@ void Log(std::string_view message, LogType type) {
       return;
     }
   }
-  static int depth = 0;  // a listener that logs is heard too, but not without end
+  static int depth = 0;  // a listener may log, too, but not in an endless recursion
   if (depth > 4) return;
   ++depth;
   s.written(entry);

@@ -1,4 +1,4 @@
-// The engine's log: written from any thread, heard on the main thread.
+// The engine's log. Any thread may write; listeners are called on the main thread.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ enum class LogType { Error = 0, Assert = 1, Warning = 2, Plain = 3, Exception = 
 struct LogEntry {
   LogType type = LogType::Plain;
   std::string message;
-  std::string stackTrace;  // the callers of errors, asserts and exceptions, as stack.h writes them
+  std::string stackTrace;  // the call stack of errors, asserts and exceptions, as stack.h writes it
 };
 
 // Writes one entry. Errors and exceptions carry the caller's stack.
@@ -21,14 +21,14 @@ void Log(std::string_view message, LogType type = LogType::Plain);
 inline void LogWarning(std::string_view message) { Log(message, LogType::Warning); }
 inline void LogError(std::string_view message) { Log(message, LogType::Error); }
 
-// Inside a catch block: writes the error that was caught, and where.
+// Call it inside a catch block: writes the caught error, preceded by `where`.
 void LogException(std::string_view where);
 
 // Like LogError, but the same text is written only the first time: for faults in data that a frame meets
 // again and again.
 void LogOnce(std::string_view message);
 
-// Every entry, in order. Entries of other threads arrive with the next DeliverLog.
+// Called with every entry, in order. Entries from other threads arrive with the next DeliverLog.
 Event<const LogEntry&>& LogWritten();
 
 // Hands entries that other threads wrote to the listeners. The frame loop calls it.

@@ -1,11 +1,12 @@
-// Classes that scripts can make, with what the constructor takes:
+// Lists classes that scripts can create, with the types of the constructor's parameters:
 //
 //   MAKEABLE(ByteStreamBuff)                 // QV.ByteStreamBuff()
 //   MAKEABLE(ByteStreamBuff, std::string)    // QV.ByteStreamBuff(bytes)
 //   MAKEABLE_AS(AIPolicy, EnemyTurretAIPolicy)  // enemy:ThinkBy(QV.EnemyTurretAIPolicy()), which wants a
 //                                               // std::unique_ptr<AIPolicy>
 //
-// stands in the scripts.cpp of the class's folder. Classes with a RECORD line need none: they are made of their fields.
+// These lines belong in the scripts.cpp of the class's folder. Classes with a RECORD line need none: scripts
+// create them from their fields.
 #pragma once
 
 #include "engine/core/patch.h"

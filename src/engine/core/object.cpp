@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr std::size_t kFewComponents = 16;  // as effects have, with all that stands below them
+constexpr std::size_t kFewComponents = 16;  // typical for an effect with its children
 
 Object::Object() = default;
 
@@ -82,7 +82,7 @@ void Object::SetLocalScale(Vec3 scale) {
 }
 
 void Object::Moved() {
-  if (!worldValid_) return;  // then everything below is out of date already
+  if (!worldValid_) return;  // everything below is out of date, too
   worldValid_ = false;
   for (const auto& c : components_)
     if (c->callbacks_ & detail::kMoved) c->OnMoved();
@@ -188,7 +188,7 @@ std::vector<Component*> Object::components() const {
 }
 
 void Object::Tell(const std::function<void(Component&)>& call, detail::Callback only) {
-  static auto& waiting = *new std::vector<Ref<Component>>;  // who is told may tell others: theirs come on top
+  static auto& waiting = *new std::vector<Ref<Component>>;  // a stack, since a callee may call Tell
   const std::size_t first = waiting.size();
   for (const auto& c : components_)
     if (!only || c->callbacks_ & only) waiting.emplace_back(c.get());

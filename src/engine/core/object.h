@@ -1,4 +1,4 @@
-// A scene object: a name, a place, children in order, and components that make it behave.
+// A scene object: a name, a place, ordered children, and components that define its behaviour.
 #pragma once
 
 #include <concepts>
@@ -35,7 +35,7 @@ class Object final : public Entity {
 
   Vec3 position() const { return LocalToWorld().Translation(); }
   Quat rotation() const;
-  Vec3 scale() const;   // product of all scales above
+  Vec3 scale() const;   // its own multiplied by those of its ancestors
   float angle() const;  // about z, degrees
   void SetPosition(Vec3 position);
   void SetRotation(const Quat& rotation);
@@ -48,7 +48,7 @@ class Object final : public Entity {
   Vec3 up() const { return rotation() * Vec3{0, 1, 0}; }
   Vec3 forward() const { return rotation() * Vec3{0, 0, 1}; }
 
-  // --- Family. Destroyed objects are gone from here at once.
+  // --- Family. A destroyed object leaves its parent's children at once.
   Object* parent() const { return parent_; }
   const std::vector<Object*>& children() const { return children_; }
   void SetParent(Object* parent, bool keepWorldPlace = true);
@@ -58,17 +58,17 @@ class Object final : public Entity {
   // Child(path), else the first such match depth-first among the descendants.
   Object* Find(std::string_view path) const;
 
-  // --- Components. A base class finds its derived classes.
+  // --- Components. A search for a base class also finds derived classes.
   template <std::derived_from<Component> T>
   T* Add() {
     return static_cast<T*>(Attach(detail::newComponent<T>()));
   }
-  Component* Add(const RecordType& type);  // null, logged, when the class makes no component
+  Component* Add(const RecordType& type);  // null, and logged, when no component can be made
 
   template <class T>
   T* Get() const {
     for (const auto& c : components_)
-      if (c->Alive() || !Alive())  // a method may finish after destroying its own object
+      if (c->Alive() || !Alive())  // a destroyed object's own methods still find its components
         if (T* found = c->template As<T>()) return found;
     return nullptr;
   }
@@ -98,16 +98,16 @@ class Object final : public Entity {
   }
   std::vector<Component*> components() const;
 
-  // Calls every component of this moment, disabled ones too. An error is logged, and the next one follows.
-  // With a callback, only those that override it.
+  // Calls `call` for every component, disabled ones too; an error is logged, and the next component follows.
+  // With `only`, skips components that do not override that callback.
   void Tell(const std::function<void(Component&)>& call, detail::Callback only = {});
-  bool Hears(detail::Callback callback) const;  // a component here overrides it
+  bool Hears(detail::Callback callback) const;  // true when a component of this object overrides it
   // Calls the named operation of every component of this object (Send) or of this and all active objects
   // below (Broadcast).
   void Send(std::string_view message, const Value& argument);
   void Broadcast(std::string_view message, const Value& argument);
 
-  // Survives scene changes, with everything below it. Only for objects without a parent.
+  // Keeps this object and everything below it when the scene changes. Only for objects without a parent.
   void KeepAcrossScenes() { persistent_ = true; }
   bool persistent() const { return persistent_; }
 
@@ -132,7 +132,7 @@ class Object final : public Entity {
   void Unlink();
   void RefreshActivity();  // after a change of the active flag or of the parent
   void MarkActivity(bool active, std::vector<Ref<Component>>& changed);
-  void Refresh(Component& component);  // after a change of anything that decides whether it runs
+  void Refresh(Component& component);  // calls OnEnable or OnDisable if it starts or stops running
   void MarkDying(std::vector<Component*>& running);
 
   Vec3 localPosition_;

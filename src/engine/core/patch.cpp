@@ -11,7 +11,7 @@ namespace {
 struct Registry {
   std::unordered_map<std::string, std::vector<Operation*>> byName;
   std::unordered_map<std::string, const std::type_info*> owners;
-  // What was looked for by class and short name: clips ask with each of their events.
+  // Results of earlier searches by class and short name: animation clips search for each of their events.
   std::unordered_map<const std::type_info*, std::map<std::string, std::vector<Operation*>, std::less<>>>
       asked;
 };
@@ -21,8 +21,8 @@ Registry& registry() {
   return all;
 }
 
-// An accessor that a class has from a base made for it is the class's own: "QV.Single<QV.Bag>.Instance" is
-// "QV.Bag.Instance".
+// Names an accessor that a class inherits from a template base after the class itself:
+// "QV.Single<QV.Bag>.Instance" becomes "QV.Bag.Instance".
 std::string OwnName(const std::string& accessor) {
   const std::size_t open = accessor.find('<'), close = accessor.find('>');
   if (close == std::string::npos) return accessor;
@@ -45,7 +45,7 @@ Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk
   registry().asked.clear();
 }
 
-// The one before may be running now: a patch has to bear that.
+// This destroys the old patch, maybe during its own Call: patches must allow for that.
 void Operation::Replace(std::unique_ptr<Patch> patch) { patch_ = std::move(patch); }
 
 Value Operation::CallOriginal(std::span<const Value> arguments) {
@@ -54,7 +54,7 @@ Value Operation::CallOriginal(std::span<const Value> arguments) {
   try {
     Value result = thunk(arguments);
     if (!std::exchange(original_, false)) return result;
-    Routine* routine = nullptr;  // one that has not begun yet, and will test the patch when it does
+    Routine* routine = nullptr;  // not begun yet: it will look for a patch when it begins
     if (result.To(routine) && routine) return RunOriginal(std::move(*routine));
     return result;
   } catch (...) {
@@ -86,10 +86,10 @@ std::vector<Operation*> findOperations(const std::type_info& type, std::string_v
 std::vector<Operation*> nearestOperations(const std::string& owner, const std::string& name) {
   std::vector<Operation*> operations = findOperations(owner + "." + name);
   const std::type_info* type = findClass(owner);
-  // A class within a .cpp may be known by its operations alone.
+  // A class inside a .cpp may be known only by its operations.
   if (const auto known = registry().owners.find(owner); !type && known != registry().owners.end())
     type = known->second;
-  if (!operations.empty() || !type || name == "new") return operations;  // nobody inherits a constructor
+  if (!operations.empty() || !type || name == "new") return operations;  // constructors are not inherited
   operations = findOperations(*type, name);
   std::erase_if(operations, [&](const Operation* o) { return o->name != operations[0]->name; });
   return operations;

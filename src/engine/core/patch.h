@@ -1,15 +1,16 @@
-// Operations that scripts can replace, and call: all of the classes in QV and Lodra. The build begins each of them with the
-// line that makes it one (tools/patched.cpp), such as
+// Operations that scripts can call and replace: all methods of the classes in QV and Lodra. The build adds a
+// line to the beginning of each (tools/patched.cpp), such as
 //
 //   PATCHABLE(PlayerService::AddExp, exp);
-//   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                scripts may hand nil to a pointer
-//   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);    writes into both lists, and so do scripts
+//   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                scripts may pass nil for target
+//   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);    fills both lists; a script can, too
 //
-// By hand it stands only where that guess is wrong: a pointer that must be there, a shared one that need not; in templates
-// and in headers; and at the end of constructors, as PATCHABLE_NEW(Timer, second).
+// Write the line by hand only in templates and headers, at the end of constructors, as
+// PATCHABLE_NEW(Timer, second), and where the build guesses wrong about null: it takes raw pointers as
+// optional and shared ones as required.
 //
-// While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil where there must be something get an
-// error, and the operation does not run.
+// Without a replacement, the line costs one test of a pointer. When a script passes nil for a required
+// argument, it gets an error, and the operation does not run.
 #pragma once
 
 #include <algorithm>
@@ -22,7 +23,7 @@
 
 namespace engine {
 
-// What a script puts in the place of an operation. The object comes first, except for static operations.
+// A script's replacement for an operation. Its first argument is the object, except for static operations.
 class Patch {
  public:
   virtual ~Patch() = default;
@@ -33,23 +34,24 @@ class Patch {
 class Operation {
  public:
   const std::string name;                        // "QV.PlayerService.WeaponX"; a constructor is "QV.Bag.new"
-  const std::size_t parameters;                  // with the object
+  const std::size_t parameters;                  // including the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
   std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
-  // Whether a script may answer that; null where anything will do. False becomes nothing.
+  // Checks what a replacement returns, and turns false into null. Null when any result will do.
   using Accepts = bool(Value& answer);
   Accepts* const accepts;
   const std::type_info* const owner;  // the class; null for static operations and constructors
 
-  // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
-  // does not fit.
+  // The thunk runs exactly this operation, not an override of it. When an argument does not fit, it throws
+  // Misfit instead.
   Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
             bool replaceable = true, std::uint32_t needed = 0, Accepts* accepts = nullptr,
             const std::type_info* owner = nullptr);
   Operation(const Operation&) = delete;
 
-  // The patch to run, or null. A call of the original passes once.
+  // The patch to run instead of the operation, or null. Null once after CallOriginal, so that the original
+  // runs.
   Patch* Current() {
     if (!patch_) [[likely]]
       return nullptr;
@@ -65,13 +67,14 @@ class Operation {
   bool original_ = false;
 };
 
-// Every operation of that full name: more than one when it is overloaded.
+// All operations with that full name: more than one when it is overloaded.
 const std::vector<Operation*>& findOperations(std::string_view name);
-// Those of that short name for an object of the class: its own, then those of its bases.
+// All operations with that short name that an object of the class has: its own, then those of its bases.
 std::vector<Operation*> findOperations(const std::type_info& type, std::string_view name);
-// Those that a class, given by its full name, has itself, or inherits from its nearest base that has some.
+// The operations of that name in the class `owner` (its full name), or else in its nearest base class that
+// has any.
 std::vector<Operation*> nearestOperations(const std::string& owner, const std::string& name);
-// The first of them with so many parameters, or null.
+// The first operation of that short name with that number of parameters, or null.
 Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters);
 std::vector<const Operation*> allOperations();
 // Restores every operation: before the script environment ends, and between tests.
@@ -87,7 +90,8 @@ T& maybe(T& argument) {
 
 namespace detail {
 
-// A bit for each argument of a list such as "a, maybe(b)" that is marked. The compiler runs it for every operation.
+// Takes an argument list such as "a, maybe(b)" and returns a bit for each argument marked with maybe. The
+// compiler evaluates it for every operation.
 constexpr std::uint32_t maybeNull(const char* arguments) {
   std::uint32_t marked = 0, bit = 1;
   int depth = 0;
@@ -115,13 +119,13 @@ struct OperationText {
   constexpr OperationText(const char (&source)[N]) { std::copy_n(source, N, text); }  // NOLINT
 };
 
-// Takes the name out of a text that has "Function = &…" in it.
+// Makes the operation for the function named in `prettyFunction`, behind "Function = &".
 Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
                         Value (*thunk)(std::span<const Value>), std::uint32_t needed,
                         Operation::Accepts* accepts, const std::type_info* owner);
 
-// Callers use an object that an operation gives them at once, so a script must not forget it. One that means
-// to give none says false.
+// How Operation::accepts checks a result of type R. Callers use a returned object without a test, so a script
+// must return one; to return none on purpose, it returns false.
 template <class R>
 constexpr Operation::Accepts* acceptsObject() {
   using Plain = std::remove_cvref_t<R>;
@@ -139,7 +143,7 @@ constexpr Operation::Accepts* acceptsObject() {
     return nullptr;
 }
 
-// Objects themselves, where a Value made of them would hold a copy.
+// Makes a Value for an argument or result; objects are passed by reference instead of copied.
 template <class T>
 Value handOver(T&& value) {
   if constexpr (std::is_lvalue_reference_v<T> && isObject<std::remove_cvref_t<T>>)
@@ -175,7 +179,8 @@ struct Callee<R (C::*)(A...)> : Callee<R (*)(C&, A...)> {  // the object comes f
 template <class R, class C, class... A>
 struct Callee<R (C::*)(A...) const> : Callee<R (C::*)(A...)> {};
 
-// The text tells apart functions that the linker may have folded into one. Direct calls the function.
+// Holds the operation of one function. `Text` tells functions apart that the linker may have folded into one;
+// `Direct` calls the function.
 template <auto Function, OperationText Text, class Direct, std::uint32_t MaybeNull>
 struct Slot {
   using Parts = Callee<decltype(Function)>;
@@ -196,7 +201,7 @@ R callPatch(Patch& patch, A&&... arguments) {
   const Value values[sizeof...(A) + 1] = {handOver(arguments)...};
   const Value result = patch.Call({values, sizeof...(A)});
   if constexpr (std::is_reference_v<R> && !isObjectReference<R>) {
-    static std::remove_cvref_t<R> last;  // somebody has to hold it: until the next call
+    static std::remove_cvref_t<R> last;  // keeps the result that is referred to, until the next call
     return last = result.As<R>();
   } else {
     return result.As<R>();
@@ -212,8 +217,8 @@ std::vector<Value> valueList(A&&... arguments) {
 
 }  // namespace detail
 
-// An operation that scripts can call but not replace: keep it in a static object. Where an argument may be null,
-// the list of them says so: "name, maybe(parent)".
+// An operation that scripts can call but not replace; keep it in a static object. `arguments` marks those
+// that may be null: "name, maybe(parent)".
 template <auto Function>
 Operation callable(std::string name, const char* arguments = "") {
   using Direct = decltype([](auto&&... arguments) -> decltype(auto) {

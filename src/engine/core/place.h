@@ -1,5 +1,5 @@
-// Places inside objects: a field, an element of a list, an entry of a table. Scripts and the questions of plays walk
-// through objects from one to the next.
+// Places inside objects: a field, an element of a list, an entry of a table. Scripts and play questions use
+// them to walk through objects.
 #pragma once
 
 #include "engine/core/value.h"
@@ -7,29 +7,32 @@
 namespace engine {
 
 struct Place {
-  const Type* type = nullptr;  // null: there is nothing
+  const Type* type = nullptr;  // null when there is nothing
   void* at = nullptr;
-  const std::type_info* object = nullptr;  // the class when an object stands there
+  const std::type_info* object = nullptr;  // the object's class, or null when this is no object
 };
 
 inline bool IsList(const Type& type) { return type.kind == Kind::List || type.kind == Kind::Array; }
 inline bool IsTable(const Type& type) { return type.kind == Kind::Set || type.kind == Kind::Dictionary; }
-// Whose parts are changed where they are; of all else there are copies, or references that lead elsewhere.
+// True for types whose parts can be changed in place; all others are copied, or refer to something elsewhere.
 inline bool IsInPlace(const Type& type) { return type.kind == Kind::Record || IsList(type) || IsTable(type); }
 
-// The object that a value holds. Throws when that was destroyed.
+// The object that a value holds. Throws when the object was destroyed.
 Place PlaceOf(const Value& value);
-// By a field's or another member's name, by a list's position from 1 on, or by a table's key.
+// A part of `whole`. The key is the name of a field or other member, a position in a list, from 1, or a key
+// of a table.
 Place MemberOf(const Place& whole, const Value& key);
-// What an optional holds; itself when it holds nothing, and any other place.
+// The content of an optional. Returns `place` itself when the optional is empty or the place holds anything
+// else.
 Place ContentOf(const Place& place);
-// Of a list or table; nothing for all else.
+// The number of elements in a list or table; nothing for other types.
 std::optional<std::size_t> CountOf(const Place& place);
 
-// A key as that table has them. Throws Misfit.
+// Converts a key to the table's own key type. Throws Misfit when it cannot.
 std::shared_ptr<void> MakeKey(const TableType& table, const Value& key);
-// The position in a list, from 0; one behind the last for what is none.
+// Converts a script's position, counted from 1, into an index from 0. A key that is no position gives an
+// index beyond the end, where nothing can be appended either.
 std::size_t Position(const ListType& list, const void* at, const Value& key);
-const Type& ContentType(const TableType& dictionary);  // of what stands under the keys
+const Type& ContentType(const TableType& dictionary);  // the type of the values
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// The game's one source of chance. Seed it and a run repeats itself.
+// The game's only source of random numbers. With the same seed, a run repeats itself.
 #pragma once
 
 #include <cstdint>

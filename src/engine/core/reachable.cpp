@@ -24,7 +24,7 @@ struct Class {
   Members members;
 };
 
-// What the lists of one class say, by its full name.
+// All classes that have lists, with the listed members, by full name.
 const std::unordered_map<std::string, Class>& classes() {
   static const auto all = [] {
     std::unordered_map<std::string, Class> found;

@@ -1,12 +1,12 @@
-// Members that scripts, developer panels and play questions may read and set, and files do not store. Whoever
-// replaces an operation needs what the operation itself reads:
+// Members that scripts, developer panels and play questions can read and set, but files do not store. A
+// script that replaces an operation needs the same members as the operation itself:
 //
 //   REACHABLE(StateSequent, roleCharacter, currentState, timeCount)
 //
-// The build writes these lists from the headers (tools/reachable). By hand stands only what those do not say: classes
-// within a .cpp, those of the engine, constants that are no numbers, other names. A list holds for subclasses, too.
-// Private members may be named, and static ones, which belong to the class: QV.MapMgr.nowMapId. Constants can only be
-// read.
+// The build writes these lists from the headers (tools/reachable). Write one by hand only for what the
+// headers do not show: classes inside a .cpp, engine classes, constants other than numbers, and members that
+// scripts know by another name. Subclasses inherit the list. It may name private members and static ones; a
+// static one belongs to the class: QV.MapMgr.nowMapId. Constants are read-only.
 #pragma once
 
 #include <cstring>
@@ -18,9 +18,9 @@ namespace engine {
 struct Member {
   std::string name;
   const Type* type;
-  std::ptrdiff_t offset;                     // from the beginning of the object
-  void* atClass = nullptr;                   // where a static one stands
-  void* (*elsewhere)(void* here) = nullptr;  // finds what another object holds, or null
+  std::ptrdiff_t offset;                     // bytes from the beginning of the object
+  void* atClass = nullptr;                   // the address of a static member
+  void* (*elsewhere)(void* here) = nullptr;  // finds a member in another object; may return null
 
   void* In(void* object) const {
     if (atClass) return atClass;
@@ -31,11 +31,11 @@ struct Member {
 
 // The member that this class or one of its bases lists, or null.
 const Member* findMember(const std::type_info& type, std::string_view name);
-// The static member of the class "QV.MapMgr", or null.
+// The static member of a class, given by its full name ("QV.MapMgr"), or null.
 const Member* findStaticMember(const std::string& className, std::string_view name);
 // The full names of the classes that have a list.
 std::vector<std::string> classesWithMembers();
-// One of them, or any registered class; null when there is none of that full name.
+// The class with that full name, if it has a list or is registered; else null.
 const std::type_info* findClass(const std::string& name);
 
 // --- Behind the macro
@@ -62,7 +62,7 @@ inline constexpr bool isSequence = requires(const P& content) {
 template <class P>
 inline constexpr bool isCode = std::is_function_v<std::remove_pointer_t<P>>;
 template <class P>
-inline constexpr bool isLentList = false;  // of what cannot be copied
+inline constexpr bool isLentList = false;  // a list whose elements cannot be copied
 template <class T>
 inline constexpr bool isLentList<std::vector<T>> = !std::is_copy_constructible_v<T> && !isUnique<T>;
 template <class P>
@@ -70,7 +70,7 @@ inline constexpr bool converts = (!std::is_class_v<P> && !isCode<P>) || isDescri
                                  (isList<P> && !isLentList<P>) || isShared<P> || isUnique<P> || requires {
   &FunctionParts<P>::Wrap;
 };
-// Lists of what only their owner can make are for reading.
+// False for lists whose elements only the owner can create: those are read-only.
 template <class P>
 inline constexpr bool canBeFilled = true;
 template <class T>
@@ -85,7 +85,7 @@ std::string keyText(const K& key) {
   else if constexpr (requires { key.x, key.y, key.z; })
     return std::to_string(key.x) + "," + std::to_string(key.y) + "," + std::to_string(key.z);
   else if constexpr (isShared<K>)
-    return std::to_string(reinterpret_cast<std::uintptr_t>(key.get()));  // no text tells one from another
+    return std::to_string(reinterpret_cast<std::uintptr_t>(key.get()));  // the address names it
   else
     return std::to_string(static_cast<std::int64_t>(key));
 }
@@ -98,7 +98,7 @@ Value handMember(const P& content) {
     return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
   } else if constexpr (converts<P>) {
     return Value(content);
-  } else if constexpr (isMap<P>) {  // a table of its own, by the same keys
+  } else if constexpr (isMap<P>) {  // copied into a new table, with the keys as text
     Value::Fields table;
     for (const auto& [key, entry] : content) table[keyText(key)] = handMember(entry);
     return table;
@@ -111,8 +111,8 @@ Value handMember(const P& content) {
   }
 }
 
-// A member that has no description of its own. Values and pointers to objects are handed on as the objects
-// themselves; a callback that is set takes the place of all that were there.
+// The type of a member without a description. Get returns objects by reference, not as copies; Set on an
+// event removes all its listeners and adds the given one.
 template <class T>
 class MemberOf : public MemberType {
   using P = std::remove_const_t<T>;
@@ -158,7 +158,7 @@ struct MemberAdder {
   template <class T, class Owner>
   void operator()(T Owner::*member) {
     T C::*const own = member;
-    std::ptrdiff_t offset;  // which is what a pointer to a member holds
+    std::ptrdiff_t offset;  // a pointer to a member holds exactly this
     static_assert(sizeof own == sizeof offset);
     std::memcpy(&offset, &own, sizeof offset);
     members.push_back({nextFieldName(names), memberType<T>(), offset});
@@ -176,7 +176,7 @@ struct MemberList {
 
 }  // namespace detail
 
-// An explicit instantiation may name private members.
+// Uses an explicit template instantiation, because only that may name private members.
 #define REACHABLE(Class, ...)                                                         \
   namespace {                                                                         \
   namespace ENGINE_UNIQUE(reachable_) {                                               \

@@ -9,7 +9,7 @@ namespace engine {
 struct detail::RoutineTask {
   Component* owner;
   Routine routine;
-  std::coroutine_handle<> next;  // what goes on after the wait
+  std::coroutine_handle<> next;  // resumed after the wait
   Wait wait;
   bool running = false;
   bool ended = false;
@@ -125,10 +125,10 @@ void Routines::Clear() {
 
 template <class Due>
 void Routines::Resume(Due due) {
-  const std::size_t count = tasks_.size();  // those started meanwhile have had their turn
+  const std::size_t count = tasks_.size();  // routines started meanwhile have run already
   for (std::size_t i = 0; i < count && i < tasks_.size(); ++i) {
     const Task task = tasks_[i];
-    // Asking a condition may end the routine, or all of them.
+    // Testing a condition may end this routine, or all of them.
     if (!task->ended && !task->running && due(task->wait) && !task->ended) task->Resume();
   }
   std::erase_if(tasks_, [](const Task& task) { return task->ended; });

@@ -1,4 +1,4 @@
-// Work that stretches over frames, written as one function:
+// Work that takes several frames, written as one function:
 //
 //   Routine Fade(Ref<Sprite> sprite, float seconds) {
 //     co_await Seconds{0.5f};
@@ -7,10 +7,10 @@
 //   }
 //   Running fade = component->Run(Fade(sprite, 0.2f));
 //
-// The first stretch runs inside Run. A routine ends with its component and when the component's object
-// becomes inactive; a disabled component's routines go on. Parameters are taken by value, never as lambda
-// captures of a coroutine, and every Ref is tested again after each wait.
-// g++ 12 destroys a lambda twice that is written inside co_await Until{…} and captures: give it a name first.
+// Run executes the routine up to its first wait. The routine ends when its component is destroyed or the
+// component's object becomes inactive; it goes on when the component is only disabled. Pass parameters by
+// value, never as lambda captures of a coroutine, and test every Ref again after each wait. With g++ 12, a
+// capturing lambda written inside co_await Until{…} is destroyed twice: store it in a variable first.
 #pragma once
 
 #include <coroutine>
@@ -36,9 +36,9 @@ struct Seconds {
 struct FixedStep {};
 struct EndOfFrame {};  // after drawing
 struct Until {
-  // Not an aggregate: g++ 12 destroys awaited ones twice.
+  // Not an aggregate: g++ 12 destroys an awaited aggregate twice.
   explicit Until(std::function<bool()> ready) : ready(std::move(ready)) {}
-  std::function<bool()> ready;  // looked at once a frame
+  std::function<bool()> ready;  // called once a frame
 };
 
 namespace detail {
@@ -80,7 +80,7 @@ class [[nodiscard]] Routine {
 };
 
 struct Routine::promise_type {
-  std::shared_ptr<detail::RoutineTask> task;  // the running whole that this stretch belongs to
+  std::shared_ptr<detail::RoutineTask> task;  // the started routine that this one is part of
   Handle parent = nullptr;
 
   Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -121,7 +121,7 @@ class Running {
  public:
   Running() = default;
   explicit Running(std::shared_ptr<detail::RoutineTask> task) : task_(std::move(task)) {}
-  void Stop();  // does nothing when it has ended; a routine may stop itself, and then ends at its next wait
+  void Stop();  // no effect after the end; a routine that stops itself ends at its next wait
   bool Done() const;
 
  private:
@@ -139,8 +139,8 @@ class RoutineSlot {
   Running running_;
 };
 
-// Calls step(k) now and every frame, k growing from 0 to exactly 1 within the time. Serves fades, slides and
-// blends.
+// Calls step(k) now and in every frame, with k growing from 0 to exactly 1 in the given time: for fades,
+// slides and blends.
 Routine Animate(Clock clock, float seconds, std::function<void(float)> step);
 
 // The scheduler. The frame loop drives it.

@@ -1,5 +1,5 @@
-// What outlives the world, such as a class's static switches, begins every run of the game with its first
-// value:
+// Variables that outlive the world, such as a class's static flags, get their initial values back before
+// every new run of the game:
 //
 //   static const engine::PerRun perRun(TimerService::IsPause);   // in one .cpp
 #pragma once
@@ -20,8 +20,8 @@ class PerRun {
   static void Add(std::function<void()> reset);
 };
 
-// Ends this run and begins the next: original operations, an empty world, first values. For tests, and at the
-// end of the program.
+// Ends this run and prepares the next one: restores replaced operations, empties the world and resets all
+// PerRun variables. For tests, and at the end of the program.
 void ResetAll();
 
 }  // namespace engine

@@ -53,7 +53,8 @@ std::string NameCallers(const std::string& callers) {
 
 }  // namespace engine
 
-// Where an exception is caught nothing is left of where it came from. So each throw passes here first.
+// A catch block cannot tell where the exception was thrown. So this function replaces the C++ runtime's own,
+// and notes the call stack before each throw.
 extern "C" [[noreturn]] void __cxa_throw(void* thing, std::type_info* type, void (*destroy)(void*)) {
   engine::thrown.Take();
   using Throw = void (*)(void*, std::type_info*, void (*)(void*));

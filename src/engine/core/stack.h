@@ -1,18 +1,18 @@
-// Who called. The addresses are quickly taken; finding their names takes some hundred times as long, so that is left
-// to whoever writes a report.
+// Call stacks. Taking the addresses is fast; finding the function names takes some hundred times as long, so
+// only code that writes a report does that.
 #pragma once
 
 #include <string>
 
 namespace engine {
 
-// The addresses of the callers, one a line, the innermost first. Skips that many of them, itself not counted.
+// The addresses of the callers, one per line, innermost first. Leaves out the innermost `skipped` callers.
 std::string Callers(int skipped);
 
-// The same of whoever threw the exception that this thread threw last.
+// The call stack of the last exception that this thread threw.
 std::string Throwers();
 
-// The same with the names that the program knows. Lines that are no addresses stay as they are.
+// Replaces each address by its function's name, if known. Lines without an address stay as they are.
 std::string NameCallers(const std::string& callers);
 
 }  // namespace engine

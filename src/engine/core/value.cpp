@@ -29,7 +29,7 @@ Kind NumberKind(const Type& type) {
 
 bool IsNumber(Kind kind) { return kind >= Kind::Bool && kind <= Kind::Double; }
 
-// Calls it with the number there as what it is; nothing for other kinds.
+// Calls `call` with the number at that address, as its real type. Does nothing for other kinds.
 template <class Call>
 void WithNumber(Kind kind, void* at, Call call) {
   switch (kind) {
@@ -295,7 +295,7 @@ Value::Whole Value::whole() const {
 
 void* Value::Part(const std::type_info& wanted, const Type& type) const {
   if (boxed() && boxed()->type == &type) return Gone() ? nullptr : boxed()->object.get();
-  // A plain number or text where an operation writes into its argument: from now on this holds what is written.
+  // An operation is about to write into a number or text argument: this value then holds the result.
   if ((number() || text()) && (IsNumber(NumberKind(type)) || type.kind == Kind::Text)) {
     const std::shared_ptr<void> place = type.Make();
     if (!Write(type, place.get())) return nullptr;

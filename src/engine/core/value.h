@@ -3,8 +3,9 @@
 //
 //   Value v = 5;  v.As<float>() == 5.0f;  v.As<EPlayerId>() == EPlayerId(5);  v.Is<std::string>() == false
 //
-// Numbers convert into one another like C++ casts, out-of-range ones held at the target's limits; nothing
-// else converts on its own.
+// Numbers convert into one another like C++ casts, but a real number outside an integer type's range becomes
+// its nearest limit. Numbers and texts never convert into one another, except for the names of enumeration
+// members.
 #pragma once
 
 #include <functional>
@@ -66,7 +67,7 @@ struct FunctionParts;
 class NativeType : public Type {
  public:
   using Type::Type;
-  // Leads a pointer to the whole object, and tells its class.
+  // Returns the object's real class, and makes `object` point to the beginning of the whole object.
   virtual const std::type_info& Whole(void*& object) const = 0;
 };
 template <class T>
@@ -90,7 +91,7 @@ const Type& nativeType() {
   }
 }
 
-// What is handed on itself; of everything else a copy will do.
+// True for types that are passed by reference; all others are copied.
 template <class T>
 inline constexpr bool isObject =
     std::is_base_of_v<Entity, T> || std::is_base_of_v<Record, T> || !std::is_copy_constructible_v<T>;
@@ -114,7 +115,7 @@ inline constexpr bool isUnique<std::unique_ptr<T>> = true;
 
 }  // namespace detail
 
-// A value was handed where another type is wanted.
+// Thrown when a value does not fit the wanted type.
 struct Misfit : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -133,7 +134,7 @@ class Value {
     bool isReal() const { return type->kind == Kind::Float || type->kind == Kind::Double; }
     double AsReal() const;
   };
-  // Something of a known type, shared with whoever else holds it.
+  // An object of a known type, with shared ownership.
   struct Boxed {
     const Type* type;
     std::shared_ptr<void> object;
@@ -144,23 +145,24 @@ class Value {
   Value(const char* text) : data_(std::string(text)) {}       // NOLINT
   Value(std::string_view text) : data_(std::string(text)) {}  // NOLINT
   template <class T>
-  requires(!std::is_same_v<std::decay_t<T>, Value>) Value(T&& value) {  // NOLINT: anything may be handed on
+  requires(!std::is_same_v<std::decay_t<T>, Value>) Value(T&& value) {  // NOLINT: any type converts
     Set(std::forward<T>(value));
   }
 
-  // What is stored at that address. Lists, tables and records in place are shared when an owner is given,
+  // Reads the value stored at an address. Lists, tables and records are shared when `owner` keeps them alive,
   // else copied.
   static Value Read(const Type& type, const void* from, const std::shared_ptr<void>& owner = nullptr);
-  // Converts into the type. False, and nothing changed, when that is impossible.
+  // Converts the value to that type and stores it. False when that is impossible; an optional is then empty,
+  // and a record given by its members may be partly filled.
   bool Write(const Type& type, void* to) const;
 
   template <class T>
   bool To(T& to) const;
-  // T itself for references to objects, else a T of one's own.
+  // T itself for references to objects, else a copy.
   template <class T>
   using Taken = std::conditional_t<detail::isObjectReference<T>, T, std::remove_cvref_t<T>>;
-  // The neutral value, logged, when the content is of an unfitting type. References to objects have no
-  // neutral value and throw.
+  // Returns the content as T. When it does not fit, logs an error and returns T's default value; references
+  // to objects have no default and throw Misfit instead.
   template <class T>
   Taken<T> As() const {
     if constexpr (detail::isObjectReference<T>) {
@@ -171,9 +173,9 @@ class Value {
       return result;
     }
   }
-  // Throws Misfit when the content is of an unfitting type. Nothing at all gives the neutral value.
+  // Like As, but always throws Misfit when the content does not fit. An empty value still gives T's default.
   template <class T>
-  [[gnu::noinline]] Taken<T> Expect() const {  // once a type, not once an operation
+  [[gnu::noinline]] Taken<T> Expect() const {  // one copy for each type, not one in each operation
     using Plain = std::remove_cvref_t<T>;
     if constexpr (detail::isObjectReference<T>) {
       if (Plain* object = Part<Plain>()) return *object;
@@ -190,13 +192,13 @@ class Value {
     return !Empty() && To(ignored);
   }
 
-  // Whether there is an object for that pointer or reference.
+  // True when the value gives an object for that pointer or reference type, not null.
   template <class T>
   bool Holds() const {
     using Plain = std::remove_cvref_t<T>;
     if constexpr (detail::isObjectReference<T>) {
       return Part<Plain>();
-    } else if constexpr (detail::isUnique<Plain>) {  // taking it would leave none
+    } else if constexpr (detail::isUnique<Plain>) {  // converting would move the object out of this value
       const Plain* held = Part<Plain>();
       return held && *held;
     } else {
@@ -207,14 +209,14 @@ class Value {
 
   bool Empty() const { return data_.index() == 0; }
   bool IsFalse() const { return number() && number()->type->kind == Kind::Bool && number()->whole == 0; }
-  // The object held, as the class it really is; {} when there is none. Destroyed ones while their memory
-  // lasts, for a method may finish after destroying its own object.
+  // The object held, with its real class; {} when there is none. A destroyed object counts until its memory
+  // is freed, since a method may finish after destroying its own object.
   struct Whole {
     const std::type_info* type = nullptr;
     void* address = nullptr;
   };
   Whole whole() const;
-  bool Gone() const;  // it held an object whose memory has been given back
+  bool Gone() const;  // true when it held an object that has been freed
   std::string TypeName() const;
   std::string ToText() const;  // for logs and text formats
 
@@ -329,7 +331,7 @@ void Value::Set(T&& value) {
 
 template <class T>
 bool Value::ToPointer(T*& to) const {
-  if (Empty() || Gone()) return true;  // destroyed is as good as none
+  if (Empty() || Gone()) return true;  // a freed object counts as null
   to = Part<T>();
   return to;
 }
@@ -371,7 +373,7 @@ bool Value::To(T& to) const {
     if constexpr (std::is_copy_assignable_v<T>) {
       if (object) to = *object;
     } else {
-      if (object) to = std::move(*object);  // there can only be one
+      if (object) to = std::move(*object);  // it cannot be copied, so this value loses it
     }
     return object || (detail::isUnique<T> && Empty());
   } else {

@@ -20,7 +20,7 @@ std::vector<std::function<void()>> TakeHandedOver() {
   return std::exchange(handedOver, {});
 }
 
-// The children of all of them, one after the other.
+// The children of all these objects, in order.
 std::vector<Object*> Below(const std::vector<Object*>& level) {
   std::vector<Object*> below;
   for (const Object* object : level)
@@ -54,7 +54,7 @@ void ResetWorld() {
   World*& current = World::Current();
   for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
   for (Object* pattern : std::vector<Object*>(current->backstage_->children()))
-    current->Destroy(pattern);  // here, since one may hold the last template of another
+    current->Destroy(pattern);  // now, since one may own the last reference to another's template
   current->BuryAll();
   current->routines_.Clear();
   auto phases = std::move(current->phases_);  // modules outlive worlds
@@ -104,7 +104,7 @@ void World::FixedSteps(std::int64_t scaled) {
     ++step_;
     glide::Begin();
     EachRunning(detail::kFixed, [](Component& c) { c.OnFixedUpdate(); });
-    glide::isStepping = false;  // poses have a clock of their own
+    glide::isStepping = false;  // animated poses are not interpolated
     Run(Phase::FixedAnimate);
     glide::isStepping = true;
     Run(Phase::Physics);
@@ -163,7 +163,7 @@ namespace {
 
 using Copies = std::vector<std::pair<const Entity*, Entity*>>;  // sorted by the original
 
-// Leads references inside the copied tree to the copies.
+// Makes references inside the copied tree lead to the copies.
 void Redirect(const Type& type, void* at, const Copies& copies) {
   switch (type.kind) {
     case Kind::Handle: {
@@ -251,7 +251,7 @@ void World::Destroy(Ref<Object> object, float afterSeconds) {
 void World::DestroyNow(Object* object) {
   if (!object || !object->Alive()) return;
   Destroy(object);
-  // Of others that are gone a method may still run.
+  // Keep all other destroyed objects: one of their methods may still be running.
   auto dead = std::exchange(dead_, {});
   auto worn = std::exchange(worn_, {});
   std::erase(dead, object);
@@ -271,7 +271,8 @@ void World::BuryAll() {
   while (!dead_.empty() || !worn_.empty()) Bury();
 }
 
-// Whatever that destroys in turn is left for the next time.
+// Calls OnDestroy on everything that was destroyed, and frees it. What OnDestroy destroys in turn waits for
+// the next call.
 void World::Bury() {
   const auto dead = std::exchange(dead_, {});
   const auto worn = std::exchange(worn_, {});
@@ -281,7 +282,7 @@ void World::Bury() {
       if (!c->Alive()) components.push_back(c.get());
   };
   for (const Ref<Object>& object : worn)
-    if (object) collect(*object);  // else it dies as a whole
+    if (object) collect(*object);  // else the whole object is among the dead
   for (std::vector<Object*> level = dead; !level.empty(); level = Below(level))
     for (const Object* object : level) collect(*object);
   std::ranges::sort(components, {}, &Component::Serial);

@@ -11,24 +11,25 @@ namespace engine {
 
 inline constexpr float kFixedStep = 0.02f;
 
-// Where a module joins the frame, in this order. Fixed… run once for every fixed step that is due.
+// The points of a frame where modules can join, in this order. FixedAnimate, Physics and Triggers run once
+// for every fixed step that is due.
 enum class Phase {
-  Input,         // input snapshot; work handed over from other threads
-  FixedAnimate,  // after fixed callbacks: animators that run in physics time
+  Input,         // input snapshot; work from other threads has run just before
+  FixedAnimate,  // animators that run in physics time, after the fixed callbacks
   Physics,
   Triggers,  // trigger callbacks, from a queue
   Animate,   // after frame callbacks and routines, before late callbacks
-  Draw,      // after destruction
+  Draw,      // after destroyed objects were freed
   Gui,       // developer panels
   Count,
 };
 
 class World {
  public:
-  // The world of this run. ResetWorld starts afresh.
+  // The current world. ResetWorld replaces it.
   static World& Get();
 
-  // --- Time. Everything follows from the frame times handed to Step, so tests only need to call it.
+  // --- Time. All clocks advance only in Step, by the given frame time, so tests only need to call that.
   float FrameTime() const { return frameTime_; }  // scaled; 0 while paused
   float RealFrameTime() const { return realFrameTime_; }
   double GameTime() const { return gameTime_ * 1e-9; }  // scaled, since the start
@@ -38,31 +39,31 @@ class World {
   float timeScale() const { return timeScale_; }
   void SetTimeScale(float scale) { timeScale_ = std::max(scale, 0.0f); }
 
-  // One frame. Scaled time that does not fill a fixed step is kept for the next one.
+  // Runs one frame. Scaled time that does not fill a fixed step is kept for the next frame.
   void Step(double realSeconds);
 
-  // Modules run their part of the frame in the order they joined.
+  // Adds a function to a phase of every frame. Functions of the same phase run in the order they joined.
   Token Join(Phase phase, std::function<void()> run);
 
   // --- Objects
   Object* Create(std::string name, Object* parent = nullptr, bool active = true);
-  // A copy of the object with all below it: same components, listed fields copied, references inside the
-  // copied tree led to the copies. Callbacks run before the call returns when the copy is active.
+  // Copies the object and everything below it, with all components and their listed fields. References
+  // between copied objects lead to the copies. When the copy is active, its callbacks have run before the
+  // call returns.
   Object* Clone(const Object& source, Object* parent, bool active);
 
-  // Takes effect at once for everybody else; memory and OnDestroy wait for the end of the frame, so a method
-  // may finish after destroying its own object.
+  // References and searches no longer find the target, but OnDestroy and the freeing of its memory wait for
+  // the end of the frame, so a method may finish after destroying its own object.
   void Destroy(Object* object);
   void Destroy(Component* component);
   void Destroy(Ref<Object> object, float afterSeconds);  // game time
-  // Memory too. Not from a callback of the object itself.
+  // Calls OnDestroy and frees the memory at once. Must not be called from a callback of the object itself.
   void DestroyNow(Object* object);
-  // Every object without a parent that does not survive scene changes, memory too. Not from a callback of one
-  // of them.
+  // Destroys and frees every root object, except those kept across scenes. Must not be called from a callback
+  // of one of them.
   void DestroyScene();
 
-  // An inactive object outside the scene. What stands below it serves as a pattern for Clone and is found by
-  // nobody.
+  // An inactive object outside the scene. Its children are patterns for Clone, and no search finds them.
   Object* Backstage() { return backstage_; }
 
   const std::vector<Object*>& roots() const { return roots_; }
@@ -81,7 +82,7 @@ class World {
 
   // --- Application events
   void Pause(bool paused);
-  void Quit();  // OnQuit to everybody; the loop ends after this frame
+  void Quit();  // calls OnQuit on all active components; the program ends after this frame
   bool quitting() const { return quitting_; }
 
   Routines& routines() { return routines_; }
@@ -108,17 +109,18 @@ class World {
 
   std::vector<Object*> roots_;
   Object* backstage_;
-  std::vector<Object*> dead_;        // heads of destroyed subtrees, until the end of the frame
+  std::vector<Object*> dead_;        // the roots of destroyed subtrees
   std::vector<Ref<Object>> worn_;    // objects that lost a component
-  std::vector<Component*> listed_;   // with frame callbacks, in creation order
+  std::vector<Component*> listed_;   // components with frame callbacks, in creation order
   bool gaps_ = false;                // listed_ has nulls
-  std::vector<Component*> joining_;  // listed from the next pass on
+  std::vector<Component*> joining_;  // added to listed_ before the next pass
   std::vector<std::pair<std::int64_t, Ref<Object>>> later_;
   std::array<Event<>, static_cast<std::size_t>(Phase::Count)> phases_;
   Routines routines_;
 };
 
-// Hands work over from any thread; it runs at the beginning of the next frame. Dropped when the world ends.
+// Runs `work` on the main thread at the beginning of the next frame; callable from any thread. Work that has
+// not run when the world ends is dropped.
 void RunOnMainThread(std::function<void()> work);
 
 // Destroys everything and starts a new world: for tests, and at the end of the program.

@@ -32,7 +32,7 @@ void Facade::SendNotification(std::string_view name, Value body, std::string_vie
 
   const auto interested = listeners_.find(name);
   if (interested == listeners_.end()) return;
-  const auto now = interested->second;  // screens open and close while they listen
+  const auto now = interested->second;  // a copy: mediators are added and removed during the calls
   for (const auto& mediator : now)
     if (RetrieveMediator(mediator->name) == mediator.get()) mediator->HandleNotification(notification);
 }

@@ -27,7 +27,7 @@ namespace engine {
 struct Notification {
   std::string name;
   Value body;
-  std::string kind;  // a finer distinction within the name; mostly empty
+  std::string kind;  // optional subtype; usually empty
   RECORD(Notification, name, body, AS(kind, "type"))
 };
 
@@ -61,7 +61,7 @@ class Mediator : public Lent {
   Ref<Component> view_;
 };
 
-// What a notification makes happen. A fresh one is made each time.
+// Runs when its notification is sent. Each notification creates a new command.
 class Command : public Lent {
  public:
   virtual ~Command() = default;
@@ -76,14 +76,14 @@ class Facade {
 
   // Replaces a proxy of the same name.
   void RegisterProxy(std::unique_ptr<Proxy> proxy);
-  // Null when there is none, or one of another class.
+  // Returns null when there is no proxy of that name and class.
   template <class T = Proxy>
   T* RetrieveProxy(std::string_view name) const {
     const auto found = proxies_.find(name);
     return found == proxies_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
   }
 
-  // Ignored while the name is taken.
+  // Does nothing when a mediator of the same name is registered.
   void RegisterMediator(std::shared_ptr<Mediator> mediator);
   void RemoveMediator(std::string_view name);
   template <class T = Mediator>
@@ -92,7 +92,7 @@ class Facade {
     return found == mediators_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
   }
 
-  // One command a name; a later one replaces it.
+  // Binds a command to a notification. Registering another command for the name replaces it.
   template <std::derived_from<Command> T>
   void RegisterCommand(std::string_view name) {
     commands_[std::string(name)] = []() -> std::unique_ptr<Command> { return std::make_unique<T>(); };
@@ -100,8 +100,8 @@ class Facade {
   void RemoveCommand(std::string_view name);
   bool HasCommand(std::string_view name) const { return commands_.contains(name); }
 
-  // Runs the command of that name, then tells the mediators interested in it, in the order they registered,
-  // before it returns. Those that are removed meanwhile hear nothing, those that join wait for the next one.
+  // Runs the command of that name, then calls the interested mediators in the order they registered.
+  // Mediators removed meanwhile are skipped; mediators added meanwhile hear only later notifications.
   void SendNotification(std::string_view name, Value body = {}, std::string_view kind = {});
 
  private:

@@ -53,7 +53,7 @@ Vec3 Camera::WorldToViewport(Vec3 world) const { return ToViewport(world, Look()
 Vec3 Camera::ToViewport(Vec3 world, const Sight& sight) {
   const Vec3 seen = sight.view.Point(world);
   const Vec2 half = sight.half + sight.slope * seen.z;
-  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // the eye itself
+  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // the camera's own position
   return {seen.x / half.x / 2 + 0.5f, seen.y / half.y / 2 + 0.5f, seen.z};
 }
 

@@ -16,19 +16,19 @@ class Material;
 class Camera : public Listed<Camera> {
  public:
   bool orthographic = true;
-  float size = 5;          // orthographic: half of the height it sees
-  float fieldOfView = 40;  // perspective: vertical degrees
+  float size = 5;          // orthographic: half the visible height, in world units
+  float fieldOfView = 40;  // perspective: vertical, in degrees
   float near = 0.1f, far = 1000;
-  int depth = 0;       // lower ones draw first
-  bool clears = true;  // else it draws over what is there
+  int depth = 0;       // cameras with a lower depth draw first
+  bool clears = true;  // false: draws over the existing picture
   Color background{0, 0, 0, 1};
   std::uint32_t layers = kAllLayers;
   std::shared_ptr<Texture> target;  // null: the screen
-  // Full-screen passes over what was drawn, in this order. Each gets the picture so far as "picture".
+  // Full-screen effects on the finished picture, in this order. Each reads the result so far as "picture".
   std::vector<std::shared_ptr<Material>> passes;
-  // When set, everything it sees is drawn with this material: silhouettes, masks.
+  // If set, replaces the material of everything drawn, for silhouettes and masks.
   std::shared_ptr<Material> replacement;
-  std::string replaced;  // when set, it sees only what has a shader with that mark
+  std::string replaced;  // if set, only renderers whose shader has this mark are drawn
   RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, target,
          passes, replacement, replaced)
 
@@ -42,38 +42,38 @@ class Camera : public Listed<Camera> {
   float Aspect() const;
   Mat4 View() const;
   Mat4 Projection() const;
-  Vec3 WorldToViewport(Vec3 world) const;     // x, y: 0..1; z: distance before the camera
+  Vec3 WorldToViewport(Vec3 world) const;     // x, y: 0..1; z: distance in front of the camera
   Vec3 WorldToScreen(Vec3 world) const;       // x, y: pixels
-  Vec3 ViewportToWorld(Vec3 viewport) const;  // z: distance before the camera
+  Vec3 ViewportToWorld(Vec3 viewport) const;  // z: distance in front of the camera
   Vec3 ScreenToWorld(Vec3 screen) const;
   // Where the line of sight through a pixel meets the plane at that world z.
   Vec3 ScreenToPlane(Vec2 screen, float z) const;
   bool Sees(int layer) const { return layers >> layer & 1; }
 
-  void SeeLike(const Camera& other);  // takes over its lens
+  void SeeLike(const Camera& other);  // copies the projection settings
 
-  // Draws now, into its target.
+  // Draws at once, into the target or the screen.
   void DrawNow();
-  // Adds everything it sees.
+  // Adds everything the camera sees to the list.
   void Collect(DrawList& list);
-  static std::vector<Camera*> All();  // those that are enabled, in the order they draw
+  static std::vector<Camera*> All();  // the enabled cameras, in drawing order
 
-  // --- For renderers, while it collects
+  // --- For renderers, during Collect
   bool CanSee(Vec3 center, float radius) const;
-  float DistanceTo(Vec3 world) const;  // along its line of sight
+  float DistanceTo(Vec3 world) const;  // along the viewing direction
   Vec2 PixelOf(Vec3 world) const;
 
  private:
-  // Half of what it sees at a distance is half + slope * distance, in each direction.
+  // Half of the visible width and height at a distance is half + slope * distance.
   struct Sight {
     Mat4 view;
     Vec2 half, slope;
-    Vec2 reach;  // how far beyond that a ball of radius 1 may lie and still be touched
+    Vec2 reach;  // how far outside the view the centre of a visible sphere of radius 1 can be
   };
   Sight Look() const;
   static Vec3 ToViewport(Vec3 world, const Sight& sight);
   Sight sight_;
-  std::shared_ptr<DrawList> list_;  // kept for its memory
+  std::shared_ptr<DrawList> list_;  // kept to reuse its memory
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ class DebugLines final : public Renderer {
   };
   std::vector<Line> lines;
 
-  // Frames are drawn after this: a line is shown at least once, and no longer than that while time stands.
+  // Runs before the frame is drawn, so that every line is drawn at least once.
   void OnLateUpdate() override {
     std::erase_if(lines, [](Line& line) {
       return std::exchange(line.shown, true) && line.until <= World::Get().GameTime();
@@ -28,7 +28,7 @@ class DebugLines final : public Renderer {
   }
 
   void Draw(DrawList& list, const Camera& camera) override {
-    if (camera.target) return;  // small maps and mirrors leave them out
+    if (camera.target) return;  // not on the small map or in mirrors
     DrawOrder order = Order(camera);
     order.layer = order.order = std::numeric_limits<int>::max();
     if (lines.empty()) return;
@@ -38,7 +38,7 @@ class DebugLines final : public Renderer {
     const float atEye = pixelAt(0), each = pixelAt(1) - atEye;
     for (const Line& line : lines) {
       const float distance = camera.DistanceTo(line.from);
-      if (distance <= 0) continue;  // behind the eye
+      if (distance <= 0) continue;  // behind the camera
       const float pixel = atEye + each * distance;
       const StripPoint ends[] = {{line.from, kPixels * pixel, line.color},
                                  {line.to, kPixels * pixel, line.color}};

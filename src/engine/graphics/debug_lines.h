@@ -1,11 +1,11 @@
-// Thin lines in the world, over everything else, that vanish on their own: for developers.
+// Thin debug lines in the world, drawn over everything else.
 #pragma once
 
 #include "engine/math/vector.h"
 
 namespace engine {
 
-// Stays for so many seconds of game time, and one frame at least.
+// Shows a line for `seconds` of game time, at least one frame.
 void DrawDebugLine(Vec3 from, Vec3 to, const Color& color, float seconds);
 
 }  // namespace engine

@@ -20,24 +20,25 @@
 namespace engine::device {
 namespace {
 
-int context = 0;              // the number of the one that draws, or 0
-int lastContext = 0;          // what an earlier one made means nothing to a later one
-GLfloat mostAnisotropic = 1;  // 1: the card cannot
+int context = 0;              // number of the current OpenGL context, or 0
+int lastContext = 0;          // number of the newest context; objects of earlier ones are invalid in it
+GLfloat mostAnisotropic = 1;  // 1: not supported
 std::thread::id drawingThread;
 
-// What the card keeps of a texture.
+// The card's copy of a texture.
 struct Picture {
-  GLuint texture = 0, frame = 0;  // frame: for targets
-  GLuint depth = 0;               // of those that solid things were drawn into
+  GLuint texture = 0, frame = 0;  // frame: the framebuffer of a target
+  GLuint depth = 0;               // depth buffer of a target that solid shaders have drawn into
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
-  bool half = false;                      // of the picture's size
-  bool isLarge = false;                   // a wall, a sky: what comes back only with its room or screen
-  std::uint64_t lastUse = 0;              // the frame's number
-  std::shared_ptr<const Texture> blocks;  // that it is made of; see InBlocks
+  bool half = false;          // stored at half the width and height
+  bool isLarge = false;       // such as a wall or sky, needed only in one room or screen: forgotten sooner
+  std::uint64_t lastUse = 0;  // the frame's number
+  std::shared_ptr<const Texture> blocks;  // the ETC2 blocks it is made from; see InBlocks
   ~Picture() {
     if (!texture) return;
-    // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
+    // A loading thread may drop a texture that another one has loaded meanwhile, but only the drawing thread
+    // can delete it from the card.
     if (std::this_thread::get_id() == drawingThread)
       Delete(texture, frame, depth, madeBy);
     else
@@ -69,28 +70,30 @@ struct Program {
   std::vector<Parameter> parameters;
 };
 
-// What the driver made of a shader's text: a hundredth of the memory that a program takes, and quickly one again.
+// A compiled program in the driver's own format. It takes a hundredth of the memory of a program and is
+// quickly turned into one.
 struct Compiled {
   GLenum form = 0;
   std::vector<char> bytes;
 };
 
-// What one call draws from.
+// The buffers of one call of Draw.
 struct Corners {
   GLuint layout = 0, vertices = 0, indices = 0;
   std::size_t verticesRoom = 0, indicesRoom = 0;  // bytes
 };
 
 struct {
-  std::array<std::vector<Corners>, 3> corners;  // of this frame, and of two that the card may still draw
+  // For this frame, and for the last two, which the card may still be drawing.
+  std::array<std::vector<Corners>, 3> corners;
   std::size_t cornersUsed = 0;
   std::uint64_t frame = 0;
-  GLenum format = GL_RGBA;  // of pictures
+  GLenum format = GL_RGBA;  // pixel format of pictures
   std::unordered_map<std::string, Program> programs;
-  std::unordered_map<std::string, Compiled> compiled;  // nobody has needed them yet
-  std::size_t madeOf = 0;                              // how many shaders have all their programs
-  std::vector<std::weak_ptr<Picture>> pictures;        // but for targets
-  std::size_t looked = 0;                              // at so many of them, one a frame
+  std::unordered_map<std::string, Compiled> compiled;  // programs that are not in use
+  std::size_t madeOf = 0;                              // number of shaders whose programs have all been made
+  std::vector<std::weak_ptr<Picture>> pictures;        // all except targets
+  std::size_t looked = 0;                              // ForgetUnseen looks at one of them each frame
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto
@@ -126,7 +129,7 @@ std::uint32_t Average(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::ui
   return average;
 }
 
-// Both directions at half the size. An odd row or column at the end is left out.
+// Appends the rows at half their width and height. An odd last row or column is left out.
 void Halve(const std::uint32_t* rows, int width, int count, std::vector<std::uint32_t>& halved) {
   for (int y = 0; y + 1 < count; y += 2, rows += 2 * width)
     for (int x = 0; x + 1 < width; x += 2)
@@ -167,14 +170,14 @@ void UploadRows(const Texture& texture, int first, int count, bool half) {
                   changed.empty() ? rows : changed.data());
 }
 
-// Hands over rows that changed, from the bottom up. How many are left.
+// Uploads up to `most` of the changed rows, from the bottom up. Returns how many are left.
 int Upload(const Texture& texture, int most) {
-  constexpr int kAtOnce = 1 << 16;  // pixels: few enough to stay at hand from one step to the next
+  constexpr int kAtOnce = 1 << 16;  // pixels: few enough to stay in the processor's cache between the steps
   Texture::Device& device = texture.device();
   const auto* picture = static_cast<const Picture*>(device.object.get());
   const Texture* blocks = picture->blocks.get();
   const bool half = picture->half;
-  if (half || blocks) {  // whole pairs of rows, or blocks
+  if (half || blocks) {  // only whole pairs of rows, or whole blocks
     const int others = blocks ? kBlock - 1 : 1;
     device.firstChanged &= ~others;
     device.lastChanged = std::min(device.lastChanged | others, texture.height() - 1);
@@ -196,7 +199,7 @@ int Upload(const Texture& texture, int most) {
   return 0;
 }
 
-// The texture on the card, bound; what changed is not there yet.
+// Binds a texture, which it creates on the card when necessary. Does not upload changed rows.
 Picture& BindOld(const Texture& texture) {
   constexpr int kLarge = 1400;  // pixels to a side: more than any atlas has
   Texture::Device& device = texture.device();
@@ -209,9 +212,10 @@ Picture& BindOld(const Texture& texture) {
     if (!texture.isTarget() || made->blocks) card.pictures.push_back(made);
     glGenTextures(1, &picture->texture);
     glBindTexture(GL_TEXTURE_2D, picture->texture);
-    SetSampling(*picture, texture.smooth,
-                texture.repeat);  // first: drivers would make room for smaller copies
-    // What nobody draws into. Sprites count in parts of the picture, and so fit either size.
+    // Before the memory for the picture: drivers would also reserve some for smaller copies.
+    SetSampling(*picture, texture.smooth, texture.repeat);
+    // Only pictures that nothing is drawn into are halved. Sprites use texture coordinates of 0..1, which fit
+    // either size.
     picture->half =
         TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
     picture->isLarge = std::max(texture.width(), texture.height()) > kLarge;
@@ -238,7 +242,7 @@ Picture& BindOld(const Texture& texture) {
   return *picture;
 }
 
-// The same, up to date.
+// Binds a texture after uploading its changed rows.
 Picture& Bind(const Texture& texture) {
   Picture& picture = BindOld(texture);
   if ((!texture.isTarget() || picture.blocks) && texture.device().lastChanged >= 0)
@@ -289,13 +293,13 @@ GLuint Link(const Shader& shader, int step, bool clipped) {
   for (const GLuint part : {vertex, pixel}) glAttachShader(program, part);
   glLinkProgram(program);
   for (const GLuint part : {vertex, pixel}) {
-    glDetachShader(program, part);  // or its text would stay
+    glDetachShader(program, part);  // else the driver keeps its source text
     glDeleteShader(part);
   }
   return program;
 }
 
-// Nothing where drivers do not hand it out.
+// Empty when the driver does not support it.
 Compiled CompiledOf(GLuint program) {
   Compiled compiled;
   GLint size = 0;
@@ -305,7 +309,7 @@ Compiled CompiledOf(GLuint program) {
   return compiled;
 }
 
-// 0 when the driver does not take it back.
+// Returns 0 when the driver rejects it.
 GLuint ProgramFrom(const Compiled& compiled) {
   if (compiled.bytes.empty()) return 0;
   const GLuint program = glCreateProgram();
@@ -365,7 +369,7 @@ Program& ProgramFor(const std::string& name, int step, bool clipped) {
   return found->second;
 }
 
-// One that nothing was drawn with for a minute is kept as what it was made from. Looks once a second.
+// Once a second, replaces a program that was not used for a minute by its compiled form.
 void ForgetProgram() {
   constexpr std::uint64_t kSecond = 60, kKept = 60 * kSecond;  // frames
   const std::uint64_t now = World::Get().FrameCount();
@@ -409,7 +413,7 @@ void SetParameters(const Program& program, const Material& material) {
   }
 }
 
-// Of colours that are multiplied by their alpha. What the target has of alpha only Alpha changes.
+// For premultiplied colours. Add and Multiply leave the alpha of the target as it is.
 void SetBlend(Material::Blend blend) {
   if (blend == Material::Blend::None) return glDisable(GL_BLEND);
   glEnable(GL_BLEND);
@@ -453,7 +457,7 @@ void SetClip(const Program& program, const DrawClip& clip) {
   glUniform2f(program.clipSoftness, std::max(clip.softness.x, kHard), std::max(clip.softness.y, kHard));
 }
 
-// From here on only what is nearer than all solid things so far is drawn into the target.
+// Gives the current target an empty depth buffer.
 void BeginDepth(const Texture& target) {
   Picture& picture = Bind(target);
   if (!picture.depth) {
@@ -467,7 +471,7 @@ void BeginDepth(const Texture& target) {
   glDisable(GL_SCISSOR_TEST);
 }
 
-// Mesa's software driver takes quads for what they are, which is much quicker, only in calls of up to 170.
+// Draws quads in calls of up to 170: only these take the much faster path for quads in Mesa's software driver.
 void DrawTriangles(const DrawList::Batch& batch) {
   constexpr std::uint32_t kMostQuads = 170;
   const auto draw = [](std::uint32_t vertex, std::uint32_t vertexCount, std::uint32_t index,
@@ -511,8 +515,8 @@ void Fill(GLenum buffer, std::size_t& room, std::span<const std::byte> data) {
   glUnmapBuffer(buffer);
 }
 
-// Each call of a frame has memory of its own, which the calls two frames later take over: neither does the card wait, nor
-// is any made anew.
+// Each call of Draw in a frame has its own buffers, reused three frames later: the card does not have to wait
+// for them, and no memory is allocated again.
 void BindCorners(const DrawList& list) {
   const std::uint64_t now = World::Get().FrameCount();
   if (std::exchange(card.frame, now) != now) card.cornersUsed = 0;
@@ -629,7 +633,7 @@ std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const T
   if (!blocks || blocks->height() != Blocks(height) || blocks->width() % Blocks(width) != 0) return nullptr;
   const auto made = std::make_shared<Picture>();
   made->blocks = std::move(blocks);
-  auto picture = Texture::Target(width, height);  // what it shows is on the card alone
+  auto picture = Texture::Target(width, height);  // its pixels are only on the card
   picture->device().object = made;
   return picture;
 }

@@ -1,46 +1,49 @@
-// Speaks to the graphics card, and is the only place that does.
+// The drawing device: the only code that draws with OpenGL ES.
 #pragma once
 
 #include "engine/graphics/draw_list.h"
 
 namespace engine::device {
 
-// With the OpenGL ES 3 context that is current in this thread. False, logged, when it cannot draw.
+// Uses the OpenGL ES 3 context that is current in this thread. Returns false and logs an error when there is none.
 bool Start();
 void Stop();
 bool Running();
 
-// What follows is drawn into that part of the target, counted in pixels.
+// Makes the target the destination of the following calls, limited to `area` in pixels.
 void DrawInto(const Texture& target, const Rect& area);
 void Clear(const Color& color);
 
 struct Manner {
-  const Material* instead = nullptr;  // in place of every material of the list
-  // A full-screen pass: replaces what is there. Its shader's step, and the picture that its first step got.
+  const Material* instead = nullptr;  // if set, replaces every material of the list
+  // For a full-screen pass, whose result replaces the target's content: the picture that its first step
+  // received, and the step of the shader to run.
   const Texture* original = nullptr;
   int step = 0;
 };
 void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
 
-// Stretches a part of a target over a part of another one; without the other one, over the whole window.
+// Copies `part` of a target to `place` in another one, stretched to fit. Null `to`: the window.
 void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
 
-// The card begins with all of that, whether or not a window shows it.
+// Makes the card start on all commands so far, even when no window shows the result.
 void Flush();
 
-// A picture that only the card can read: as phones keep it, in blocks of ETC2, a quarter of the memory. `blocks` are those
-// of each four rows in a row, four pixels for each block, or two for a picture without alpha. Null when they don't fit it.
+// Creates a texture from ETC2 blocks, which take a quarter of the memory and which only the card can read.
+// Each row of `blocks` holds the blocks for four rows of the picture, with four pixels per block, or two
+// without alpha. Returns null when the sizes do not match.
 std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const Texture> blocks);
 
-// Will be drawn soon: within the next frames the picture goes to the card, a piece each frame. From any thread.
+// Queues a picture that will be drawn soon for upload, a piece each frame. Can be called from any thread.
 void ExpectPicture(std::weak_ptr<const Texture> texture);
-bool UploadExpected();  // once a frame; false: there was nothing to do
-// Takes pictures off the card that nobody has drawn for long; whoever draws them puts them there again. Once a frame.
+bool UploadExpected();  // call once a frame; false when nothing was queued
+// Removes pictures from the card that have not been drawn for long; drawing one uploads it again. Call once a frame.
 void ForgetUnseen();
-// One of the programs that nobody has needed yet, so that none is made in the middle of a fight. Once a frame.
+// Compiles one shader program that has not been needed yet, so that none is compiled during a fight. Call
+// once a frame.
 void MakeProgramAhead();
 
-// The pixels of a target in the way that textures keep them.
+// Reads back the pixels of a target, in the format of Texture::pixels().
 std::vector<std::uint32_t> Read(const Texture& target);
 
 }  // namespace engine::device

@@ -10,24 +10,23 @@ namespace {
 
 constexpr std::array<std::uint32_t, 6> kQuadCorners{0, 1, 2, 0, 2, 3};
 
-// Which call was the last to draw into each part of the picture. The parts are coarse; things that share none of
-// them do not overlap.
+// The last draw call in each cell of a coarse grid over the picture. Items that share no cell do not overlap.
 class Canvas {
  public:
   struct Area {
     int left = 0, bottom = 0, right = kColumns - 1, top = kRows - 1;  // right and top included
   };
 
-  // What the things may touch. Nothing when they are all outside the picture.
+  // The cells that the vertices may touch. Empty when they are all outside the picture.
   static Area Covered(std::span<const Vertex> vertices, const Mat4& projection) {
-    using Place = float __attribute__((vector_size(16)));  // x, y, z, w, calculated in one go
+    using Place = float __attribute__((vector_size(16)));  // x, y, z, w, calculated in parallel
     Place columns[4];
     std::memcpy(columns, projection.m, sizeof(columns));
     Place low{2, 2}, high{-2, -2};  // the picture goes from -1 to 1
     for (const Vertex& vertex : vertices) {
       const Vec3 p = vertex.position;
       Place place = columns[0] * p.x + columns[1] * p.y + columns[2] * p.z + columns[3];
-      if (!(place[3] > 0)) return {};  // reaches behind the eye: it may be anywhere
+      if (!(place[3] > 0)) return {};  // reaches behind the camera: may be anywhere
       place /= place[3];
       low = place < low ? place : low;
       high = place > high ? place : high;
@@ -44,7 +43,7 @@ class Canvas {
     return last;
   }
 
-  // Not before the last one there.
+  // `call` must not be smaller than LastIn(area).
   void Draw(const Area& area, std::uint32_t call) {
     for (int y = area.bottom; y <= area.top; ++y)
       for (int x = area.left; x <= area.right; ++x) last_[y * kColumns + x] = call;
@@ -52,7 +51,7 @@ class Canvas {
 
  private:
   static constexpr int kColumns = 64, kRows = 36;
-  static constexpr float kPixel = 1e-3f;  // the card moves corners by small parts of a pixel
+  static constexpr float kPixel = 1e-3f;  // tolerance: the card rounds vertices to fractions of a pixel
 
   static int Part(float place, int parts) {
     const float half = static_cast<float>(parts) / 2;
@@ -90,7 +89,7 @@ std::uint32_t DrawList::LookOf(const std::shared_ptr<Texture>& texture,
     return look.texture == texture && look.material == material &&
            (clip ? look.clip >= 0 && clips_[look.clip] == *clip : look.clip < 0);
   };
-  // Neighbours mostly look alike, and a picture has few looks that come again and again.
+  // Searches from the newest: neighbours mostly look alike, and a picture has few different looks.
   for (std::size_t i = looks_.size(); i-- > 0;)
     if (same(looks_[i])) return static_cast<std::uint32_t>(i);
   int clipNumber = -1;
@@ -103,7 +102,7 @@ std::uint32_t DrawList::LookOf(const std::shared_ptr<Texture>& texture,
   return static_cast<std::uint32_t>(looks_.size() - 1);
 }
 
-// The first call of that look from the earliest on, or a new one.
+// The first batch of that look whose number is at least `earliest`, or a new one.
 std::uint32_t DrawList::BatchFor(Look& look, std::uint32_t earliest) {
   std::uint32_t batch = look.lastBatch;
   if (batch == kNone || batch < earliest) {
@@ -116,7 +115,7 @@ std::uint32_t DrawList::BatchFor(Look& look, std::uint32_t earliest) {
   return batch;
 }
 
-// From one picture to the next most things only move: then the order of the last one still holds.
+// Most frames only move things: then the order of the last frame is still right.
 void DrawList::Sort() {
   if (sorted_.size() != items_.size()) {
     sorted_.resize(items_.size());
@@ -139,7 +138,7 @@ std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
   Canvas canvas;
   for (const std::uint32_t number : sorted_) {
     Item& item = items_[number];
-    if (looks_.size() == 1) {  // as people's shadows have: nothing else can lie in the way
+    if (looks_.size() == 1) {  // such as a list of shadows: nothing else can be in between
       item.batch = BatchFor(looks_[item.look], 0);
     } else {
       const Canvas::Area area =
@@ -152,7 +151,7 @@ std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
     if (item.firstIndex != kNone) batches_[item.batch].areQuads = false;
   }
 
-  // Each batch has its corners side by side: drivers read, and some copy, all from its first to its last.
+  // Puts the vertices of each batch side by side: drivers read, and some copy, everything from the first to the last.
   std::uint32_t vertexCount = 0, indexCount = 0;
   for (Batch& batch : batches_) {
     batch.firstVertex = std::exchange(vertexCount, vertexCount + batch.vertexCount);

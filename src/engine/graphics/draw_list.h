@@ -1,4 +1,4 @@
-// What one camera draws, gathered in any order and drawn in one: by sorting layer, order, depth and age.
+// Collects what one camera draws, in any order, and sorts it by sorting layer, order, depth and age.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ namespace engine {
 
 class DrawList {
  public:
-  // Triangles by index. A null texture is white; a null material is the plain sprite material.
+  // Adds indexed triangles. A null texture is white; a null material is the plain sprite material.
   void Add(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
            const std::shared_ptr<Material>& material, std::span<const Vertex> vertices,
            std::span<const std::uint16_t> triangles, const DrawClip* clip = nullptr);
@@ -22,14 +22,14 @@ class DrawList {
                const std::shared_ptr<Material>& material, const Vertex (&corners)[4],
                const DrawClip* clip = nullptr);
 
-  // As few calls as give the same picture: a thing joins an earlier one of its look when nothing that must be
-  // drawn between them lies in its way, seen through that projection. The spans live until the next Add or Clear.
+  // The items in as few draw calls as possible: an item joins an earlier batch of the same texture, material and clip
+  // when nothing drawn between them overlaps it in that projection. All results are valid until the next Add or Clear.
   struct Batch {
     const Texture* texture;  // null: white
     const Material* material;
     const DrawClip* clip;
     std::uint32_t firstVertex = 0, vertexCount = 0, firstIndex = 0, indexCount = 0;
-    bool areQuads = true;  // four corners each, one after the other
+    bool areQuads = true;  // every item is a quad: four vertices, six indices
   };
   std::span<const Batch> Batches(const Mat4& projection);
   std::span<const Vertex> vertices() const { return sortedVertices_; }
@@ -40,8 +40,8 @@ class DrawList {
  private:
   struct Item {
     DrawOrder order;
-    std::uint32_t look;        // number of its texture, material and clip
-    std::uint32_t firstIndex;  // kNone: a quad
+    std::uint32_t look;        // index in looks_
+    std::uint32_t firstIndex;  // kNone for a quad
     std::uint32_t indexCount, firstVertex, vertexCount;
     std::uint32_t batch = 0;
   };
@@ -57,14 +57,15 @@ class DrawList {
   void Sort();
 
   std::vector<Item> items_;
-  std::vector<std::uint32_t> sorted_;  // their numbers, in the order they are drawn; outlives Clear
+  // Indices of items_ in drawing order. Clear keeps them for the next frame.
+  std::vector<std::uint32_t> sorted_;
   std::vector<Look> looks_;
   std::vector<DrawClip> clips_;
   std::vector<Vertex> vertices_, sortedVertices_;
-  std::vector<std::uint16_t> indices_;  // from each item's first vertex
+  std::vector<std::uint16_t> indices_;  // relative to the first vertex of their item
   std::vector<std::uint32_t> sortedIndices_;
   std::vector<Batch> batches_;
-  std::vector<std::uint32_t> earlierBatch_;  // for each of them the one before it of the same look
+  std::vector<std::uint32_t> earlierBatch_;  // for each batch, the previous one of the same look
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// What is drawn: its corners, where it stands among all that a camera shows, and what is cut off it.
+// Vertices, drawing order and clipping of everything that is drawn.
 #pragma once
 
 #include <tuple>
@@ -17,15 +17,15 @@ struct DrawOrder {
   int layer = 0;             // sorting layer
   int order = 0;             // higher is nearer to the viewer
   float depth = 0;           // distance from the camera: farther is drawn first
-  std::uint64_t serial = 0;  // what is older is drawn first
-  // True when this is drawn first. Things that are equal in all of it are drawn as they were added.
+  std::uint64_t serial = 0;  // age: older is drawn first
+  // True when this is drawn before `other`. Equal items are drawn in the order they were added.
   bool operator<(const DrawOrder& other) const {
     return std::tie(layer, order, other.depth, serial) <
            std::tie(other.layer, other.order, depth, other.serial);
   }
 };
 
-// Nothing outside the rectangle is drawn; within softness of its edge it fades.
+// Cuts off everything outside `area`; the picture fades out within `softness` of the edge.
 struct DrawClip {
   Rect area;  // in the world
   Vec2 softness;

@@ -1,4 +1,4 @@
-// Covers the whole screen, above the game and every screen of its own.
+// A colour over the whole picture, above the game and its UI screens.
 #pragma once
 
 #include "engine/core/listed.h"
@@ -12,7 +12,7 @@ class Fade : public Listed<Fade> {
   RECORD(Fade, color)
 };
 
-// Draws all that are enabled, the oldest first.
+// Draws all enabled fades over `picture`, the oldest first.
 void DrawFades(const Texture& picture);
 
 }  // namespace engine

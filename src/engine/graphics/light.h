@@ -1,5 +1,5 @@
-// Light in a picture: everything that a LightMap lies over is as bright as the lights and the ambient colour
-// make it; what is drawn later keeps its own colours.
+// 2D lighting. A LightMap multiplies everything drawn before it by the light that reaches it: the ambient
+// colour plus all lights. What is drawn later keeps its own colours.
 #pragma once
 
 #include "engine/core/listed.h"
@@ -11,11 +11,11 @@ class Light2D : public Listed<Light2D> {
  public:
   float radius = 3;
   Color color;
-  float intensity = 1;  // 1 in the middle shows things in their full colours
+  float intensity = 1;  // 1 shows things at the centre in their full colours
   RECORD(Light2D, radius, color, intensity)
 };
 
-// Its sorting layer and order say how far the light reaches.
+// Lights everything that is drawn before it; sortingLayer and sortingOrder set the limit.
 class LightMap : public Renderer {
  public:
   Color ambient{0.5f, 0.5f, 0.5f, 1};

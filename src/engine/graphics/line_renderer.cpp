@@ -27,7 +27,7 @@ void TrailRenderer::OnEnable() {
 void TrailRenderer::OnLateUpdate() {
   const float time = World::Get().FrameTime();
   for (Past& past : past_) past.age += time;
-  // One that is too old stays while the next one is young: the end glides instead of jumping.
+  // One expired point stays until the next one expires: so the end of the trail glides instead of jumping.
   while (past_.size() > 1 && past_[1].age > seconds) past_.erase(past_.begin());
   if (past_.size() == 1 && past_[0].age > seconds) past_.clear();
   const Vec3 now = object().position();

@@ -8,13 +8,13 @@ namespace engine {
 // What lines and trails have in common.
 class StripRenderer : public Renderer {
  public:
-  std::shared_ptr<Texture> texture;  // runs from the start to the end; null: plain colour
+  std::shared_ptr<Texture> texture;  // stretched from the start to the end; null: plain colour
   float startWidth = 0.1f, endWidth = 0.1f;
   Color startColor, endColor;
   RECORD(StripRenderer, texture, startWidth, endWidth, startColor, endColor)
 
  protected:
-  // Width and colour change evenly from point to point, or by the share of the way where shares are given.
+  // Interpolates width and colour evenly over the points, or by `shares`: one per point, 0 at the start, 1 at the end.
   void DrawStrip(DrawList& list, const Camera& camera, std::span<const Vec3> points,
                  std::span<const float> shares = {}) const;
 };
@@ -27,11 +27,11 @@ class LineRenderer : public StripRenderer {
   void Draw(DrawList& list, const Camera& camera) override;
 };
 
-// Shows where its object has been; the start is where it is now.
+// Draws the recent path of its object, from the current position back.
 class TrailRenderer : public StripRenderer {
  public:
-  float seconds = 1;         // for so long
-  float minDistance = 0.1f;  // between two points that it keeps
+  float seconds = 1;         // how long a point stays
+  float minDistance = 0.1f;  // between two recorded points
   RECORD(TrailRenderer, seconds, minDistance)
 
   void Clear() { past_.clear(); }

@@ -15,7 +15,7 @@ class Material final : public Asset {
 
   explicit Material(std::string shader = "sprite", Blend blend = Blend::Alpha)
       : shader(std::move(shader)), blend(blend) {}
-  // The one of that shader on which nothing else is set.
+  // The shared material of a shader with nothing else set.
   static const std::shared_ptr<Material>& Plain(const std::string& shader) {
     static std::unordered_map<std::string, std::shared_ptr<Material>> known;
     auto& material = known[shader];

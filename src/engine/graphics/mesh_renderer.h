@@ -1,4 +1,4 @@
-// Shows triangles that code makes and changes.
+// Shows a mesh that code builds and changes.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -10,12 +10,12 @@ class MeshRenderer : public Renderer {
  public:
   std::vector<Vec3> vertices;            // in the object's space
   std::vector<Vec2> uv;                  // one for each vertex; missing ones are 0
-  std::vector<std::uint16_t> triangles;  // three numbers of vertices each
+  std::vector<std::uint16_t> triangles;  // three vertex indices each
   std::shared_ptr<Texture> texture;      // null: plain colour
   Color color;
   RECORD(MeshRenderer, vertices, uv, triangles, texture, color)
 
-  // The outline's points in order, the first one joined to all the others: any convex shape, or a sector.
+  // Builds a triangle fan from an outline; all triangles share its first point. Suits convex shapes and sectors.
   void SetFan(std::vector<Vec3> outline);
   Bounds WorldBounds() const;
   void Draw(DrawList& list, const Camera& camera) override;

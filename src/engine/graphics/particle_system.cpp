@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr int kMost = 16'000;       // vertices are counted with 16 bits
-constexpr float kShortest = 0.01f;  // round or life, in seconds
+constexpr float kShortest = 0.01f;  // cycle or lifetime, in seconds
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void ParticleSystem::OnUpdate() {
   Emit(Due(time));
 }
 
-// How many particles come in the next part of the round, or of several rounds.
+// Advances the cycle and returns how many particles to emit.
 int ParticleSystem::Due(float seconds) {
   const float round = std::max(duration, kShortest);
   float due = 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Each particle gets a value in between by chance.
+// Each particle gets a random value between `from` and `to`.
 struct Range {
   float from = 0, to = 0;
   RECORD(Range, from, to)
@@ -15,47 +15,48 @@ struct Range {
 };
 
 struct Burst {
-  float time = 0;  // since the beginning of a round
+  float time = 0;  // seconds since the start of a cycle
   int count = 0;
   RECORD(Burst, time, count)
 };
 
 class ParticleSystem : public Renderer {
  public:
-  // --- When they come
-  float duration = 5;  // of a round
-  bool loop = true;    // else one round is all
+  // --- Emission
+  float duration = 5;  // of a cycle, in seconds
+  bool loop = true;    // false: one cycle only
   bool playOnEnable = true;
-  float rate = 10;  // a second
+  float rate = 10;  // particles per second
   std::vector<Burst> bursts;
   int maxParticles = 1000;  // at one time
 
-  // --- How they start: anywhere in a box, flying up or up to so many degrees to either side
+  // --- Start: at a random place in a box, flying up, or up to shapeAngle degrees to either side
   Vec2 shapePosition, shapeScale;
   float shapeAngle = 25;
   Range lifetime{1, 1}, speed{1, 1};
   Vec2 size{0.2f, 0.2f};
-  Range scale{1, 1};  // of the size
+  Range scale{1, 1};  // multiplies the size
   Range angle, spin;  // degrees, and degrees a second
 
-  // --- How they go on
-  bool worldSpace = true;          // else they move with the object
-  float gravity = 0;               // units a second, each second
+  // --- Movement and appearance
+  bool worldSpace = true;          // false: particles move with the object
+  float gravity = 0;               // downwards, units per second squared
   std::shared_ptr<Sprite> sprite;  // null: plain squares
   Color color;
-  Gradient colorOverLife;  // over 0..1, times the colour
-  Curve sizeOverLife;      // over 0..1, times the size; empty: stays
+  Gradient colorOverLife;  // over the lifetime, 0..1; multiplies the colour
+  Curve sizeOverLife;      // over the lifetime, 0..1; multiplies the size; empty: constant
   RECORD(ParticleSystem, duration, loop, playOnEnable, rate, bursts, maxParticles, shapePosition, shapeScale,
          shapeAngle, lifetime, speed, size, scale, angle, spin, worldSpace, gravity, sprite, color,
          colorOverLife, sizeOverLife)
 
-  void Play();   // goes on after a pause, else begins a new round
-  void Pause();  // everything stands still
-  void Stop();   // no new ones come
+  void Play();   // resumes after Pause, else starts a new cycle
+  void Pause();  // freezes all particles
+  void Stop();   // emits no more; existing particles live on
   void Clear() { particles_.clear(); }
   void Emit(int count);
   bool IsPaused() const { return paused_; }
-  bool IsStopped() const { return !emitting_ && particles_.empty(); }  // none is left and none will come
+  // True when no particle is left and none will come.
+  bool IsStopped() const { return !emitting_ && particles_.empty(); }
   std::size_t Count() const { return particles_.size(); }
 
   void Draw(DrawList& list, const Camera& camera) override;
@@ -73,8 +74,8 @@ class ParticleSystem : public Renderer {
   Vec3 Place(const Particle& particle, float age) const;
 
   std::vector<Particle> particles_;
-  float time_ = 0;  // in the round
-  float rest_ = 0;  // the part of a particle that is due
+  float time_ = 0;  // seconds since the start of the cycle
+  float rest_ = 0;  // fraction of the next particle that is due
   bool emitting_ = false, paused_ = false;
 };
 

@@ -30,7 +30,7 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
 }
 
 void TidyTargets() {
-  // Frames. The small map draws in every third one, and not while rooms change; its targets take little memory.
+  // In frames. Small targets stay longer: the small map draws only in every third frame, and not while rooms change.
   constexpr std::uint64_t kKept = 60, kSmallKept = 600;
   constexpr int kSmall = 640 * 360;
   const std::uint64_t now = World::Get().FrameCount();
@@ -50,9 +50,9 @@ std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int 
 }
 
 SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
-  constexpr int kColumns = 4, kRows = 2, kPlace = 128;  // between them nothing is drawn
+  constexpr int kColumns = 4, kRows = 2, kPlace = 128;  // pixels; the space between the areas stays empty
   constexpr float kSide = 96;
-  static std::weak_ptr<Texture> shared;  // the lists that show it keep it
+  static std::weak_ptr<Texture> shared;  // the draw lists that show it own it
   static std::uint64_t frame = 0;
   static int used = 0;
   const std::uint64_t now = World::Get().FrameCount();
@@ -97,7 +97,7 @@ void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::sh
   for (const auto& pass : passes)
     if (pass) picture = Filtered(picture, *pass);
   if (picture->Area() == target->Area())
-    std::swap(picture->device(), target->device());  // as good as a copy, and free
+    std::swap(picture->device(), target->device());  // swaps the pictures instead of copying
   else
     device::Copy(*picture, picture->Area(), target.get(), target->Area());
 }

@@ -1,4 +1,4 @@
-// Pictures drawn through materials: screen effects, and what is made of several pictures.
+// Temporary pictures, and full-screen effects on them.
 #pragma once
 
 #include <span>
@@ -7,27 +7,27 @@
 
 namespace engine {
 
-// A target for as long as somebody holds it. What it shows at first is unknown.
+// Returns a pooled target. The pool reuses it once nobody else holds it; its initial content is undefined.
 std::shared_ptr<Texture> TemporaryTarget(int width, int height);
-// Frees those that nobody has used for a second.
+// Frees pooled targets that nobody has used for a second, small ones after ten. Call once a frame.
 void TidyTargets();
 
-// What the list shows, over that colour, in a picture of its own. With the material in place of all others, if any.
+// Draws the list over the colour `ground` into a temporary picture. `instead`, if set, replaces all materials.
 std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
                                     const Color& ground, const Material* instead = nullptr);
 
-// The same, over nothing, for what is small: 96 pixels to each side. Those of a frame share a picture, so that they are
-// made in one go, and shown in one.
+// Draws the list into a transparent area of 96 × 96 pixels. Up to eight areas of a frame share a texture, so
+// that few calls draw and show them.
 struct SmallPicture {
   std::shared_ptr<Texture> texture;
   Rect uv;
 };
 SmallPicture DrawnSmall(DrawList& list, const Mat4& projection);
 
-// The whole picture, drawn through all steps of the material's shader.
+// Runs all steps of the material's shader on the picture and returns the result.
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material);
 
-// Changes the target by one material after the other.
+// Applies the materials to the target, one after the other.
 void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::shared_ptr<Material>> passes);
 
 }  // namespace engine

@@ -1,6 +1,6 @@
-// Pictures in bundles: a line of JSON with the size in pixels and the sprites by name, then the packed pixels.
-// A plain picture has one sprite without a name, an atlas has many. "blocks": as phones keep it, see device::InBlocks;
-// so many numbers each.
+// Reads pictures from bundles: a line of JSON with the size in pixels and the sprites by name, then the
+// packed pixels. A plain picture has one sprite without a name, an atlas has many. "blocks": the pixels are
+// ETC2 blocks, see device::InBlocks; the value is the size of a block in 32-bit words.
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/assets.h"

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The file's rows run from the top down: libpng turns them when their distance is negative.
+// The rows of a PNG run from the top down; with a negative row length libpng reverses them.
 
 std::string EncodePng(const Texture& texture) {
   png_image image{};

@@ -13,28 +13,28 @@ class Material;
 
 class Renderer : public Component {
  public:
-  int sortingLayer = 0;  // higher ones are in front, whatever their order
+  int sortingLayer = 0;  // higher layers are in front, whatever their sortingOrder
   int sortingOrder = 0;
   std::shared_ptr<Material> material;  // null: the plain sprite material
   RECORD(Renderer, sortingLayer, sortingOrder, material)
 
-  // Its material, which others may show too until this is called: then it has a copy of its own.
+  // Returns a material that only this renderer uses: the first call replaces a shared one by a copy.
   Material& OwnMaterial();
 
-  // Those that are enabled, in no order.
+  // All enabled renderers, in no particular order.
   static const std::vector<Renderer*>& All();
 
-  // Adds what it shows. Called once for each camera that sees its object's layer, while it is enabled.
+  // Adds its picture to the list. Called for each camera that sees the object's layer, while the renderer is enabled.
   virtual void Draw(DrawList& list, const Camera& camera) = 0;
 
  protected:
-  void OnEnable() override;  // subclasses that override these call them
+  void OnEnable() override;  // overrides must call these
   void OnDisable() override;
   DrawOrder Order(const Camera& camera) const;
 
  private:
   std::shared_ptr<Material> own_;  // the copy that OwnMaterial made
-  std::size_t place_ = 0;          // among those that are enabled
+  std::size_t place_ = 0;          // index in All()
 };
 
 }  // namespace engine

@@ -63,7 +63,7 @@ bool StartDrawing() {
 }
 
 void DrawWhenRead() {
-  constexpr std::uint64_t kEach = 30;  // frames: a multiple of the small map's
+  constexpr std::uint64_t kEach = 30;  // frames: a multiple of the small map's interval
   screen.whenRead = true;
   screen.drawing.Remove();
   screen.drawing = World::Get().Join(Phase::Draw, [] {
@@ -89,7 +89,7 @@ std::shared_ptr<Texture> ReadPicture(const Texture& target) {
 }
 
 std::shared_ptr<Texture> ReadScreen() {
-  constexpr int kFrames = 2;  // mirrors show the one before
+  constexpr int kFrames = 2;  // mirrors show the frame before
   for (int i = 0; i < kFrames && device::Running() && screen.whenRead; ++i) DrawFrame();
   return ReadPicture(*ScreenPicture());
 }

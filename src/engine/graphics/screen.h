@@ -10,26 +10,25 @@ namespace engine {
 
 class Texture;
 
-// Pixels of the drawing area. Without a window: what SetScreenSize said, 1280 × 720 at first.
+// Size of the drawing area in pixels. Without a window: as set by SetScreenSize, 1280 × 720 by default.
 Vec2 ScreenSize();
 void SetScreenSize(int width, int height);
 
-// From here on every frame is drawn, with the OpenGL ES 3 context that is current in this thread. False,
-// logged, when the context cannot draw. Before StartDrawing and after StopDrawing everything works, and
-// nothing is drawn.
+// Draws every frame from now on, with the OpenGL ES 3 context that is current in this thread. Returns false
+// and logs an error when there is none. Without drawing, everything else works.
 bool StartDrawing();
-void StopDrawing();  // while the context still exists
-// Brings the last frame into the window's back buffer, for whoever shows it then.
+void StopDrawing();  // call while the context still exists
+// Copies the last frame to the window's back buffer; the caller swaps the buffers.
 void FillWindow();
-// For programs that look at few frames: one is drawn when somebody reads it. Of the others each thirtieth, so that what is
-// not drawn every time, such as the small map, is not older than that.
+// For programs that look at few frames: draws a frame when ReadScreen is called, else only every 30th. These
+// keep pictures that are not drawn in every frame, such as the small map, up to date.
 void DrawWhenRead();
 
 // What the cameras without a target draw into.
 const std::shared_ptr<Texture>& ScreenPicture();
 // The last frame drawn, rows from the bottom up; null without a drawing device.
 std::shared_ptr<Texture> ReadScreen();
-// The same for what cameras drew into a target.
+// Reads back what cameras drew into a target, in the same way.
 std::shared_ptr<Texture> ReadPicture(const Texture& target);
 std::string EncodePng(const Texture& texture);  // empty when there are no pixels
 bool WritePng(const Texture& texture, const std::string& file);

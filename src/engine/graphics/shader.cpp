@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Two things let Mesa's software driver fill large areas up to three times as fast: pictures read in high
-// precision, and the tint before the place in the texture (the other way round it mixes them up).
+// Two details let Mesa's software driver fill large areas up to three times as fast: samplers with high
+// precision, and `tint` declared before `uv` (in the other order it confuses them).
 const char* const kVertexCode = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 corner;
@@ -53,11 +53,11 @@ void main() {
 
 namespace {
 
-// A function, so that it is there whenever it is asked for.
+// A function, so that it also works during static initialization.
 std::vector<Shader> BaseShaders() {
   const char* const kPlain = "vec4 shade() { return here(); }";
 
-  // The gaussian weights of nine samples, the outermost at the radius (a part of the picture's height).
+  // A Gaussian blur of nine samples. The outermost are at the radius, a fraction of the picture's height.
   const std::string kBlur = R"(
 uniform float radius;
 vec4 blurred(vec2 along) {
@@ -75,7 +75,7 @@ vec4 blurred(vec2 along) {
   return {
       {"sprite", {}, {{kPlain}}, false, "CanBeReplace"},
       {"solid", {}, {{kPlain}}, true},
-      // Across a strip the edges are one pixel soft, however wide it is.
+      // The long edges of a strip are soft over one pixel, whatever its width.
       {"strip", {}, {{R"(vec4 shade() {
         float edge = min(uv.y, 1.0 - uv.y);
         return here() * clamp(edge / fwidth(uv.y), 0.0, 1.0);
@@ -87,20 +87,20 @@ vec4 blurred(vec2 along) {
         return tint * rest * rest;
       })"}}},
 
-      // --- On things
-      // Nothing is brighter than its alpha. That all of the colour is read keeps Mesa from taking another value for it.
+      // --- For objects
+      // The largest channel of a premultiplied colour is its alpha. Mesa gives a wrong value when only alpha is read.
       {"silhouette", {{"color", {}}}, {{R"(uniform vec4 color;
         vec4 shade() {
           vec4 c = here();
           return vec4(color.rgb, 1) * color.a * max(max(c.r, c.g), max(c.b, c.a));
         })"}}},
-      // Water that rolls, so many times in six seconds.
+      // Rolling water. `_Speed` is the number of waves in about six seconds.
       {"waves", {{"_Speed", {1}}}, {{R"(uniform float _Speed;
         vec4 shade() {
           float roll = time * _Speed;
           return texture(picture, uv + vec2(0.008 * sin(roll * 0.6), 0.18 * sin(roll + uv.x * 9.0))) * tint;
         })"}}},
-      // A line around it, so many of the picture's pixels wide.
+      // An outline, `width` pixels of the texture wide.
       {"outline", {{"color", {1, 1, 1}}, {"width", {3}}}, {{R"(uniform vec4 color; uniform float width;
         vec4 shade() {
           vec4 c = here();
@@ -122,11 +122,11 @@ vec4 blurred(vec2 along) {
           return vec4(mix(c.rgb, min(frozen, vec3(c.a)), strength), c.a);
         })"}}},
 
-      // --- On things and on the whole picture
+      // --- For objects and the whole picture
       {"gray", {{"strength", {1}}}, {{R"(uniform float strength;
         vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, vec3(light(c)), strength), c.a); })"}}},
 
-      // --- On the whole picture
+      // --- For the whole picture
       {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurAcross, 2}, {kBlurUp, 2}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",

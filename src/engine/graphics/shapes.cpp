@@ -28,7 +28,7 @@ void AddSprite(DrawList& list, const DrawOrder& order, const Sprite& sprite,
   if (wide + high == 0) return AddRect(list, order, sprite.texture, material, place, box, uv, color, clip);
   const float room =
       std::min(wide > 0 ? std::abs(box.width) / wide : pixel, high > 0 ? std::abs(box.height) / high : pixel);
-  // The lines that cut one side: where they are in the box and in the texture.
+  // The lines that divide one axis: their places in the box and in the texture.
   struct Cut {
     float at, uv;
   };
@@ -67,7 +67,7 @@ void AddStrip(DrawList& list, const DrawOrder& order, const std::shared_ptr<Text
     Vec2 after = way(i);
     if (after == Vec2{}) after = before;
     if (before == Vec2{}) before = after;
-    // At a bend the band is cut along the middle of the angle, a sharp one not too far out.
+    // At a bend the parts meet on the bisector of the angle. At sharp bends the corner is cut short.
     const Vec2 middle = (before + after).Normalized();
     const float stretch = 1 / std::max(Dot(middle, after), 0.5f);
     const Vec3 side = Vec2{-middle.y, middle.x} * (points[i].width / 2 * stretch);

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// How meshes are written by hand: as boxes, besides the fields of a Mesh.
+// Besides the fields of a Mesh, mesh files may have a list of "boxes".
 struct MeshBox {
   Vec3 center, size;
   float top = 1;
@@ -33,7 +33,7 @@ const assets::Decodes meshes(".mesh", [](const std::string&, std::string_view by
   return mesh;
 });
 
-// The body, a lighter plane where light falls from above, a darker one beneath.
+// The brightness of a face by its normal: light from above, dark from below.
 float Light(Vec3 normal) { return normal.y > 0.5f ? 1 : normal.y < -0.5f ? 0.6f : 0.8f + normal.x * 0.06f; }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Shows a mesh in space, carried by bones. Light falls from above; there are no shadows.
+// Shows a 3D mesh that follows bones. Light falls from above; there are no shadows.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -9,14 +9,13 @@ namespace engine {
 class SkinnedMeshRenderer : public Renderer {
  public:
   std::shared_ptr<Mesh> mesh;
-  std::vector<Ref<Object>>
-      bones;  // as the mesh numbers them; without any it stands in the object's own space
+  std::vector<Ref<Object>> bones;  // in the order of the mesh's bones; empty: the mesh follows its object
   std::vector<std::shared_ptr<Material>>
       materials;  // one for each part of the mesh; null: solid, in its plain colour
-  bool castsShadows = true, receivesShadows = true;  // for a renderer with shadows
+  bool castsShadows = true, receivesShadows = true;  // stored, without effect
   RECORD(SkinnedMeshRenderer, mesh, bones, materials, castsShadows, receivesShadows)
 
-  Bounds LocalBounds() const { return mesh ? mesh->bounds() : Bounds(); }  // as the mesh was made
+  Bounds LocalBounds() const { return mesh ? mesh->bounds() : Bounds(); }  // of the mesh in its rest pose
   void Draw(DrawList& list, const Camera& camera) override;
 
  private:

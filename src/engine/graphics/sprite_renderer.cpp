@@ -14,7 +14,7 @@ void SpriteRenderer::Draw(DrawList& list, const Camera& camera) {
   if (!sprite || !sprite->texture || color.a <= 0) return;
   const Vec2 shown = Size(), size{flipX ? -shown.x : shown.x, shown.y};
   const Mat4& place = object().LocalToWorld();
-  // No part of the sprite is farther from its pivot than both sides together.
+  // An upper limit for the distance of any part of the sprite from its pivot: width plus height.
   const auto& m = place.m;
   const float radius =
       (Vec3{m[0], m[1], m[2]} * shown.x).Length() + (Vec3{m[4], m[5], m[6]} * shown.y).Length();

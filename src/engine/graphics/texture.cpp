@@ -41,9 +41,9 @@ const std::shared_ptr<Texture>& Texture::White() {
 // --- Pixels
 
 std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
-  constexpr int kLevel = 12;  // more takes the packer much longer for little
-  constexpr int kReach = 18;  // 256 kB: what is unpacked a piece at a time keeps so much of what came before
-  // Kept: making its tables anew for each picture takes longer than packing it.
+  constexpr int kLevel = 12;  // higher levels take much longer and save little
+  constexpr int kReach = 18;  // 256 kB: how much earlier data has to be kept while unpacking piece by piece
+  // Reused: creating one takes longer than packing a picture.
   thread_local const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(),
                                                                                   &ZSTD_freeCCtx);
   ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, kLevel);
@@ -69,10 +69,10 @@ std::shared_ptr<Texture> Texture::Unpack(int width, int height, std::string pack
   return texture;
 }
 
-// Goes through the packed pixels once, from the bottom up.
+// Unpacks the pixels once, from the bottom up.
 struct Texture::Unpacking {
   using Context = std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)>;
-  // Making one takes longer than unpacking a small picture.
+  // Contexts to be reused: creating one takes longer than unpacking a small picture.
   static std::vector<Context>& Idle() {
     static std::vector<Context> idle;
     return idle;
@@ -87,7 +87,7 @@ struct Texture::Unpacking {
     Idle().pop_back();
     ZSTD_DCtx_reset(context.get(), ZSTD_reset_session_only);
   }
-  // False when they are damaged.
+  // Returns false when the packed data is damaged.
   bool Next(std::vector<std::uint32_t>& rows, int count) {
     nextRow += count;
     ZSTD_outBuffer to{rows.data(), rows.size() * 4, 0};
@@ -172,7 +172,7 @@ void Texture::SetPixel(int x, int y, const Color& color) {
 
 void Texture::SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels) {
   if (isTarget_ || !alphas_.empty() || !Holds(x, y, width, height)) return;
-  this->pixels();  // the others
+  this->pixels();  // unpacks the pixels that stay
   unpacking_.reset();
   packed_.clear();
   for (int row = 0; row < height; ++row)

@@ -15,16 +15,16 @@ namespace engine {
 class Texture final : public Asset {
  public:
   bool smooth = true;   // linear filtering; else sharp pixels
-  bool repeat = false;  // beyond 0..1 the picture repeats; else its edge does
+  bool repeat = false;  // beyond 0..1 the picture repeats; false: its edge does
 
-  // Rows from the bottom up; four bytes a pixel as the card takes them: red, green, blue, each multiplied by
-  // alpha, and alpha. So neighbours blend without dark fringes.
+  // Rows from the bottom up, four bytes per pixel: red, green and blue premultiplied by alpha, then alpha.
+  // Premultiplied neighbours blend without dark fringes.
   Texture(int width, int height, std::vector<std::uint32_t> pixels);
-  // From what Pack made of such pixels. It is kept, and the pixels are made only for who asks. Null when it is cut
-  // short; other damage shows, and is logged, when they are made.
+  // Creates a texture from the result of Pack, which is decompressed only when pixels are needed. Returns
+  // null when the size is wrong; other damage is logged on decompression.
   static std::shared_ptr<Texture> Unpack(int width, int height, std::string packed);
   static std::string Pack(const std::vector<std::uint32_t>& pixels);
-  // White, with nothing but alpha: letters. A quarter of the size.
+  // A white texture that stores only alpha, for letters: a quarter of the memory.
   static std::shared_ptr<Texture> Mask(int width, int height);
   // A picture that cameras draw into.
   static std::shared_ptr<Texture> Target(int width, int height);
@@ -37,30 +37,30 @@ class Texture final : public Asset {
   bool isTarget() const { return isTarget_; }
   bool isPacked() const { return !packed_.empty(); }
 
-  // --- For the main thread
+  // --- Main thread only
   const std::vector<std::uint32_t>& pixels() const;
-  // Some rows for the card. Of a packed picture only these are unpacked, quickest from the bottom up; they are good
-  // until the next call for any picture.
+  // Returns rows for an upload. A packed texture decompresses only these, fastest in order from the bottom
+  // up. Valid until the next call for any texture.
   const std::uint32_t* Rows(int first, int count) const;
-  std::vector<std::uint32_t> PixelsForFile() const;                    // colours not multiplied by alpha
+  std::vector<std::uint32_t> PixelsForFile() const;                    // colours not premultiplied by alpha
   const std::vector<std::uint8_t>& alphas() const { return alphas_; }  // of a mask
-  std::size_t Bytes() const;                                           // of memory, beside the card's
-  Color Pixel(int x, int y) const;                                     // the nearest one inside
+  std::size_t Bytes() const;                                           // of main memory
+  Color Pixel(int x, int y) const;                                     // x and y are clamped to the picture
   // Changes are seen from the next frame drawn.
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels);
   void SetAlphas(int x, int y, int width, int height, const std::uint8_t* alphas);  // of a mask
 
-  // For the device that draws: what it made of the picture, and which rows changed since.
+  // For the drawing device: its copy of the picture, and the rows that changed since the last upload.
   struct Device {
     std::shared_ptr<void> object;
     int firstChanged = 0, lastChanged = -1;  // empty while the device is up to date
   };
   Device& device() const { return device_; }
-  // The card has them all: those that can be unpacked again go.
+  // Called after a complete upload: frees the pixels when they can be restored.
   void ReleasePixels() const;
 
-  // One pixel of a colour, and of a pixel its colour.
+  // Converts a colour to a pixel, premultiplied by alpha.
   static std::uint32_t PixelOf(const Color& color);
 
  private:
@@ -70,13 +70,13 @@ class Texture final : public Asset {
   bool isTarget_ = false;
   mutable std::vector<std::uint32_t> pixels_;
   std::vector<std::uint8_t> alphas_;
-  std::string packed_;  // until somebody changes the picture
+  std::string packed_;  // compressed pixels, until the picture is changed
   struct Unpacking;
-  mutable std::shared_ptr<Unpacking> unpacking_;  // while the card has some of its rows
+  mutable std::shared_ptr<Unpacking> unpacking_;  // state of Rows between two calls
   mutable Device device_;
 };
 
-// A part of a texture, with the point that stands on the object's position.
+// A part of a texture, with the pivot that is placed on the object's position.
 class Sprite final : public Asset {
  public:
   std::shared_ptr<Texture> texture;

@@ -1,5 +1,5 @@
-// How well the card draws: less on weak machines. Counts from the next frame drawn; sizes, for pictures that reach the
-// card from then on.
+// Drawing quality, lower on weak machines. Changes apply from the next frame; halfSize applies to pictures
+// that are uploaded afterwards.
 #pragma once
 
 namespace engine {
@@ -7,8 +7,7 @@ namespace engine {
 struct TextureQuality {
   static inline bool anisotropic = false;  // pictures seen at an angle stay sharp
   static inline bool halfSize = false;
-  static inline float depthScale =
-      1;  // of the width and height in which scenes with depth are drawn; screens stay sharp
+  static inline float depthScale = 1;  // resolution of perspective cameras, 0..1; UI screens stay sharp
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ std::string KeyName(SDL_Scancode code) {
   return name;
 }
 
-// From the window's coordinates, which need not be pixels and count downwards.
+// Converts window coordinates, which run downwards and can be scaled, to pixels.
 Vec2 Pixel(std::uint32_t windowId, float x, float y) {
   int width = 0, height = 0;
   if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
@@ -25,13 +25,13 @@ Vec2 Pixel(std::uint32_t windowId, float x, float y) {
   return {x / static_cast<float>(width) * screen.x, (1 - y / static_cast<float>(height)) * screen.y};
 }
 
-// The game counts left, right, middle from 0; the system left, middle, right from 1. -1 for further buttons.
+// The game numbers left, right, middle from 0; the system left, middle, right from 1. Returns -1 for other buttons.
 int MouseButton(std::uint8_t button) {
   constexpr int kButtons[] = {-1, 0, 2, 1};
   return button < std::size(kButtons) ? kButtons[button] : -1;
 }
 
-// The system's finger numbers may be anything; the game's count from 0.
+// The system gives fingers any number; the game numbers them from 0.
 int Finger(const SDL_TouchFingerEvent& touch) {
   static std::vector<SDL_FingerID> fingers;
   const auto known = std::find(fingers.begin(), fingers.end(), touch.fingerId);

@@ -8,13 +8,13 @@ union SDL_Event;
 
 namespace engine::input {
 
-// Sends on what the event says about keys, mouse, touches and pads. Pads are opened as they are connected.
+// Translates a system event about keys, mouse, touches or pads into input events. Opens pads when they are connected.
 void Translate(const SDL_Event& event);
 
-// Runs a pad's motors for a moment; called again every frame while they are to go on.
+// Runs a pad's motors for a quarter of a second, with strengths 0..1. Call every frame to keep them running.
 void Rumble(int pad, float slow, float fast);
 
-// Names of the controls, pads in the system's order.
+// Names of the controls. Pad buttons and axes are in the system's order.
 std::vector<std::string> KeyNames();
 inline constexpr const char* kPadButtons[] = {
     "South",      "East",         "West",          "North", "Back",    "Guide",   "Start",   "LeftStick",

@@ -27,7 +27,7 @@ struct AxisBinding {
   std::string axis;
   float rest = 0;
 };
-// The control for each way of numbering; one under "" serves them all.
+// The control for each pad layout; the entry "" is for all of them.
 using ButtonBinding = std::map<std::string, std::string>;
 
 template <class T>
@@ -183,7 +183,8 @@ void KeepVibrating() {
   if (!s.pads.empty()) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
 }
 
-// A pointer is seen where it was pressed: if it moved on since then, that is for the next frame.
+// Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
+// pointer where it was pressed.
 void ApplyWaiting() {
   const auto events = std::exchange(state().waiting, {});
   bool pressed = false;
@@ -237,7 +238,7 @@ ButtonBinding ParseButton(const nlohmann::json& json) {
   return binding;
 }
 
-// What is bound under the name, or null, logged.
+// Returns the binding of that name. Logs a missing one and returns null.
 template <class Binding>
 const Binding* Find(const ByName<Binding>& bindings, std::string_view name) {
   const auto found = bindings.find(name);
@@ -254,7 +255,7 @@ const Control& Get(std::string_view name, bool typing = false) {
   return kNone;
 }
 
-// The control that stands behind a named button at the moment.
+// The control that a named button has on the current pad.
 const Control& Button(std::string_view name) {
   const ButtonBinding* binding = Find(state().buttons, name);
   if (!binding) return kNone;

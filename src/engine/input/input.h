@@ -1,4 +1,4 @@
-// What the player's hands do: keys, mouse, touches and pads, as of the beginning of this frame.
+// The player's input: the state of keys, mouse, touches and pads at the beginning of this frame.
 #pragma once
 
 #include <span>
@@ -11,8 +11,7 @@
 
 namespace engine {
 
-// One thing that happened. The window sends them; on-screen controls, tests and scripts of inputs send their
-// own.
+// One input event. The window sends them, and so do on-screen controls, tests and input scripts.
 struct InputEvent {
   enum class Kind {
     Key,  // or an on-screen button
@@ -29,7 +28,7 @@ struct InputEvent {
     PadAxis     // or an on-screen stick
   };
   Kind kind = Kind::Key;
-  // The control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4".
+  // The control; for Text, what was typed; for PadAdded, the button layout: "Xbox" or "PS4".
   std::string name{};
   int id = 0;  // mouse button (0 left, 1 right, 2 middle), finger, or pad
   bool down = false;
@@ -41,30 +40,31 @@ namespace input {
 
 void Send(InputEvent event);  // takes effect with the next frame
 
-// Everything that can be held has a name, and so does everything that can be pushed aside:
+// Names of the controls:
 //   keys              "A", "0", "Space", "Escape", "Tab", "LeftShift", "LeftCtrl", "LeftAlt", "Up", "F1", …
 //   mouse             "MouseLeft", "MouseRight", "MouseMiddle"
 //   pad buttons       "South", "East", "West", "North", "LeftShoulder", "RightShoulder", "LeftStick", "RightStick",
 //                     "Back", "Start", "Guide", "PadUp", "PadDown", "PadLeft", "PadRight"
 //   pad axes          "LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"
 //   on-screen         "TouchX", "TouchY", "TouchQ", "TouchLB", "TouchDodge"; axes "TouchStickX", "TouchStickY"
-// Asking for another name is logged once, and answers no.
+// An unknown name is logged once and counts as released.
 bool IsControl(std::string_view name);
 bool Held(std::string_view control);
-bool Pressed(std::string_view control);  // went down in this frame; a quick tap may be released in it too
+// True when it went down in this frame. After a quick tap Released is true as well.
+bool Pressed(std::string_view control);
 bool Released(std::string_view control);
 bool AnyPressed();  // any key, button or touch
 bool AnyPadButtonHeld();
 const std::string& TypedText();  // of this frame
 
-// While a developer types into a panel, keys are no controls of the game: none is held, and none was pressed.
-// The panel asks for them here.
+// While a developer types into a panel, every key counts as released for the game. The panel itself reads
+// keys with KeyHeld and KeyPressed.
 void SetTyping(bool typing);
 bool KeyHeld(std::string_view key);
 bool KeyPressed(std::string_view key);
 
-// Named axes and buttons, bound to controls by one file. A binding with a mistake is logged and left out.
-// Asking for a name that is not bound is logged once and answers 0.
+// Named axes and buttons, bound to controls by one JSON file. An invalid binding is logged and left out. An
+// unbound name is logged once and reads as 0 or released.
 //
 //   { "deadZone": 0.2,
 //     "axes":    { "Walk":  {"minus": ["A", "Left"], "plus": ["D", "Right"]},      keys or buttons
@@ -72,7 +72,7 @@ bool KeyPressed(std::string_view key);
 //                  "Brake": {"axis": "LeftTrigger", "rest": -1} },                 -1 released … 1 pressed
 //     "buttons": { "Jump":  "Space",
 //                  "0":     {"Xbox": "South", "PS4": "West"} } }                   by the pad that is connected
-bool LoadBindings(std::string_view json);  // false when it is no such file or anything in it was left out
+bool LoadBindings(std::string_view json);  // false when the file or a binding in it is invalid
 float Axis(std::string_view name);         // exactly 0 within the dead zone
 bool ButtonHeld(std::string_view name);
 bool ButtonPressed(std::string_view name);
@@ -84,20 +84,22 @@ struct Pointer {
   Vec2 position{}, moved{};
   bool pressed = false, held = false, released = false;
 };
-// Every mouse button and finger that is down, went down or came up; the mouse's left button always.
+// Every mouse button and finger that is held, or was pressed or released in this frame. Always includes the
+// left mouse button.
 std::span<const Pointer> Pointers();
 Vec2 MousePosition();
 float Wheel();
 std::span<const Pointer> Touches();
 
-// Of each connected pad, how it numbers its buttons.
+// The button layout of each connected pad: "Xbox" or "PS4".
 std::vector<std::string> PadNames();
-// The same of the one in the player's hands: the first, unless he says otherwise until another comes or goes.
+// Sets the layout that named buttons use. Connecting or removing a pad sets it to that of the first pad.
 void SetPadKind(const std::string& kind);
 Event<const std::string&>& PadKindSet();
-// Strengths 0..1 of the first pad's slow and fast motor, in place of what it did before. False without a pad.
+// Vibrates the first pad, in place of an earlier vibration; strengths 0..1 of its slow and fast motor.
+// Returns false without a pad.
 bool Vibrate(float slow, float fast, float seconds);
-Vec2 Vibration();  // the strengths at this moment
+Vec2 Vibration();  // the current strengths
 
 void Reset();  // everything released, no pads, no bindings
 

@@ -1,4 +1,4 @@
-// An upright box in space, by its middle and its full size.
+// An axis-aligned box in space: its centre and full size.
 #pragma once
 
 #include "engine/math/vector.h"

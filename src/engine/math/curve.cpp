@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-// The first key later than the time. Curves have few keys.
+// Index of the first key after that time. Curves have few keys.
 template <class Key>
 std::size_t After(const std::vector<Key>& keys, float time) {
   std::size_t i = 0;

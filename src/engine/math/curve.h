@@ -1,4 +1,4 @@
-// Numbers and colours that change over time: effects over a life, tweens, animation tracks.
+// Numbers and colours that change over time: for particles, tweens and animation tracks.
 #pragma once
 
 #include <vector>
@@ -14,8 +14,8 @@ struct CurveKey {
   bool operator==(const CurveKey&) const = default;
 };
 
-// Smooth between its keys, which stand in order of time; before the first and after the last it keeps their
-// value. A key that is left with an infinite slope holds its value until the next one.
+// A smooth curve through its keys, which must be sorted by time. Before the first key and after the last it
+// keeps their value. After an infinite slope, a key's value holds until the next key.
 struct Curve {
   std::vector<CurveKey> keys;
   RECORD(Curve, keys)
@@ -36,7 +36,7 @@ struct GradientKey {
   bool operator==(const GradientKey&) const = default;
 };
 
-// Colours in order of time, blended evenly.
+// Colours over time, interpolated linearly. The keys must be sorted by time.
 struct Gradient {
   std::vector<GradientKey> keys;
   RECORD(Gradient, keys)

@@ -33,7 +33,7 @@ void Mesh::AddBox(const Bounds& box, const Color& color, int bone, float top) {
     vertices.push_back(box.center + half);
     shares.push_back({bone, 0, 1});
   }
-  // Each side's corners in the order in which the triangles show it from outside.
+  // The corners of each side, in the winding order of its outside.
   static constexpr std::uint32_t kSides[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 4, 6, 2},
                                                  {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}};
   for (const auto& side : kSides)

@@ -1,5 +1,4 @@
-// Triangles in space, in parts of one colour each. They may follow bones: every vertex then stands where its bone
-// carries it, or between two bones.
+// A 3D mesh, in parts of one colour each. Its vertices can follow bones: each one bone, or a blend of two.
 #pragma once
 
 #include <memory>
@@ -11,14 +10,14 @@
 
 namespace engine {
 
-// How a vertex hangs on bones: by its weight on one, with the rest on the other.
+// How a vertex follows bones: `weight` is the share of `bone`, the rest is that of `other`.
 struct BoneShare {
   int bone = 0, other = 0;
   float weight = 1;
   RECORD(BoneShare, bone, other, weight)
 };
 
-// Where a bone stood in the mesh's space when the mesh was made.
+// The rest pose of a bone, in the mesh's space.
 struct BoneRest {
   Vec3 position;
   Quat rotation;
@@ -27,7 +26,7 @@ struct BoneRest {
 
 struct MeshPart {
   Color color;
-  std::vector<std::uint32_t> triangles;  // three numbers of vertices each
+  std::vector<std::uint32_t> triangles;  // three vertex indices each
   RECORD(MeshPart, color, triangles)
 };
 
@@ -35,20 +34,20 @@ class Mesh final : public Asset {
  public:
   std::vector<Vec3> vertices;
   std::vector<Vec2> uv;           // one for each vertex; missing ones are 0
-  std::vector<BoneShare> shares;  // one for each vertex; missing ones hang on bone 0
+  std::vector<BoneShare> shares;  // one for each vertex; missing ones follow bone 0
   std::vector<BoneRest> rests;    // one for each bone
   std::vector<MeshPart> parts;
   RECORD(Mesh, vertices, uv, shares, rests, parts)
 
   Bounds bounds() const;
-  bool IsSound() const;  // names only vertices that it has
+  bool IsSound() const;  // all vertex indices are valid
 
-  // A box that hangs on one bone, in the last part when that has its colour, else in a new one. Its upper side is as
-  // wide as the lower one times top.
+  // Adds a box that follows one bone, to the last part when that has its colour, else to a new part. `top` is
+  // the width of the upper side relative to the lower one.
   void AddBox(const Bounds& box, const Color& color, int bone = 0, float top = 1);
 
-  // One mesh with those parts of others, in their order. Each part brings its mesh's bones: whoever shows the result
-  // lists the bones of the first one's mesh, then those of the second one's, and so on.
+  // Joins parts of other meshes into one mesh, in that order. Each piece adds all bones of its mesh: a renderer of the
+  // result lists the bones of the first piece's mesh, then those of the second one's, and so on.
   struct Piece {
     std::shared_ptr<Mesh> mesh;
     int part = 0;

@@ -1,4 +1,4 @@
-// Whole numbers from harm, life and shares.
+// Rounds damage, life and ratios to whole numbers.
 #pragma once
 
 #include <algorithm>
@@ -7,8 +7,7 @@
 
 namespace engine {
 
-// The nearest one, halves to the even neighbour; what is too large for an int stays at its limit, and what is no number
-// is 0.
+// Rounds to the nearest integer, halves to the even one. Clamps to the range of int; NaN gives 0.
 inline int Rounded(double number) {
   using Limits = std::numeric_limits<int>;
   if (std::isnan(number)) return 0;

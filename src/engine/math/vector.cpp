@@ -53,7 +53,7 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
   from = from.Normalized();
   to = to.Normalized();
   const float dot = Dot(from, to);
-  if (dot < -0.99999f) {  // opposite: any axis across will do; z keeps the plane
+  if (dot < -0.99999f) {  // opposite: any perpendicular axis will do; z keeps 2D vectors in the plane
     const Vec3 axis =
         std::abs(from.z) < 0.9f ? Cross(from, Cross({0, 0, 1}, from)).Normalized() : Vec3{1, 0, 0};
     return {axis.x, axis.y, axis.z, 0};
@@ -133,7 +133,7 @@ Mat4 Mat4::Perspective(float verticalDegrees, float aspect, float near, float fa
 }
 
 Mat4 Mat4::operator*(const Mat4& o) const {
-  using Column = float __attribute__((vector_size(16)));  // calculated in one go
+  using Column = float __attribute__((vector_size(16)));  // calculated in parallel
   Column columns[4];
   std::memcpy(columns, m, sizeof(m));
   Mat4 r;
@@ -156,7 +156,7 @@ Vec3 Mat4::Project(Vec3 p) const {
 }
 
 Mat4 Mat4::Inverse() const {
-  // Most are places of objects that are only moved and scaled.
+  // Most matrices only move and scale.
   const bool straight = m[1] == 0 && m[2] == 0 && m[3] == 0 && m[4] == 0 && m[6] == 0 && m[7] == 0 &&
                         m[8] == 0 && m[9] == 0 && m[11] == 0 && m[15] == 1;
   if (straight && std::abs(m[0] * m[5] * m[10]) > 1e-9f)

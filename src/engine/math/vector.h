@@ -71,7 +71,7 @@ inline Vec3 Cross(Vec3 a, Vec3 b) {
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
 inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
 
-// k is held within 0..1.
+// k is clamped to 0..1.
 template <class T>
 T Lerp(T a, T b, float k) {
   return a + (b - a) * std::clamp(k, 0.0f, 1.0f);
@@ -113,7 +113,7 @@ struct Mat4 {
   Vec3 Project(Vec3 p) const;  // with it
   Vec3 Vector(Vec3 v) const;   // without the translation
   Vec3 Translation() const { return {m[12], m[13], m[14]}; }
-  // Of a singular matrix: zero in the directions that were lost, never infinite.
+  // Of a singular matrix: zero in the directions that it flattens, never infinite.
   Mat4 Inverse() const;
 };
 
@@ -127,7 +127,7 @@ struct Color {
   Color operator+(const Color& o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
   Color operator-(const Color& o) const { return {r - o.r, g - o.g, b - o.b, a - o.a}; }
   bool operator==(const Color&) const = default;
-  // "#RRGGBB", "RRGGBB", either with AA behind; white when it is none of them.
+  // "#RRGGBB" or "RRGGBB", with or without AA at the end; white for anything else.
   static Color Hex(std::string_view text);
   std::uint32_t Packed() const;  // bytes r, g, b, a in memory
 };

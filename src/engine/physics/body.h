@@ -1,8 +1,8 @@
-// Makes an object and the colliders on it and below it one moving thing.
+// Makes an object, with the colliders on it and below it, one moving body.
 //
-// Solid colliders without a body are walls. After every fixed step a dynamic body is pushed out of the walls
-// that its solid circles stand in, whether its velocity or other code brought it there; its other shapes
-// pass. Bodies never push one another. There is no gravity, and a velocity stays what it was set to.
+// Solid colliders without a body are walls. Every fixed step pushes a dynamic body out of the walls that its
+// solid circles overlap, however it got there; its other shapes pass through walls. Bodies never push one
+// another. There is no gravity, and a velocity stays as it was set.
 #pragma once
 
 #include "engine/core/object.h"

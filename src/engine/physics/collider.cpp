@@ -24,7 +24,7 @@ Rect Collider::Bounds() const {
 Shape Collider::WorldShape() const {
   const Mat4& place = object().LocalToWorld();
   const Vec2 x = place.Vector({1, 0}).XY(), y = place.Vector({0, 1}).XY();
-  if (std::abs(Cross(x, y)) < 1e-8f) return {};  // a scale of 0, or seen from the edge
+  if (std::abs(Cross(x, y)) < 1e-8f) return {};  // a scale of 0, or rotated edge-on
   Shape shape = LocalShape();
   for (b2Vec2& point : shape.points) point = ToBox2d(place.Point(FromBox2d(point) + offset_).XY());
   shape.radius *= std::max(x.Length(), y.Length());

@@ -1,7 +1,7 @@
 // Shapes on scene objects: what queries find, what triggers feel and what bodies bump into.
 //
-// A shape follows its object's place, turn and scale. A negative scale mirrors it; a scale of 0 takes it away
-// until it grows again. Sizes are in the object's own units, before its scale.
+// A shape follows its object's position, rotation and scale. A negative scale mirrors it; a scale of 0
+// disables it. Sizes are in the object's own units, before its scale.
 #pragma once
 
 #include <memory>
@@ -19,18 +19,18 @@ class Collider : public Component {
   RECORD(Collider, AS(trigger_, "trigger"), AS(meets_, "meets"), AS(offset_, "offset"))
   ~Collider() override;
 
-  // A trigger stops nobody. Any two colliders of which at least one is a trigger report their meeting.
+  // A trigger blocks nothing. Two overlapping colliders report it to their objects when at least one is a trigger.
   bool trigger() const { return trigger_; }
   void SetTrigger(bool trigger) { Set(trigger_, trigger); }
 
-  // The tag of those whom it meets; empty: anybody. Things that lie in heaps need not meet each other.
+  // If set, the collider meets only objects with this tag. Items that lie in heaps need not meet each other.
   const std::string& meets() const { return meets_; }
   void SetMeets(const std::string& tag) { Set(meets_, tag); }
 
   Vec2 offset() const { return offset_; }
   void SetOffset(Vec2 offset) { Set(offset_, offset); }
 
-  // The upright rectangle around it in the world; known while it is disabled too.
+  // The axis-aligned bounding box in the world, also while the collider is disabled.
   Rect Bounds() const;
 
   void OnEnable() final { Changed(); }
@@ -42,7 +42,7 @@ class Collider : public Component {
   Collider();
   virtual Shape LocalShape() const = 0;  // without the offset
 
-  // Fields written by name (templates, scripts) take effect when the collider is enabled or moved next.
+  // Fields written directly, by templates or scripts, take effect when the collider is next enabled or moved.
   template <class T>
   void Set(T& field, const T& value) {
     if (field == value) return;
@@ -55,27 +55,27 @@ class Collider : public Component {
   void Changed();
   Shape WorldShape() const;
 
-  // Whether it would report a meeting with the other.
+  // True when `meets` allows the other collider.
   bool Seeks(const Collider& other) const { return meets_.empty() || meets_ == other.object().tag; }
 
   bool trigger_ = false;
   std::string meets_;
   Vec2 offset_;
 
-  // Kept by the space that it stands in.
+  // Maintained by Space.
   std::unique_ptr<Shape> shape_;
-  int proxy_ = -1;              // its leaf in a tree; -1 while it has no shape
-  Body* body_ = nullptr;        // on its object or the nearest one above
-  bool stale_ = false;          // changed since the last look
+  int proxy_ = -1;              // its leaf in the tree or, with a body, index in the list; -1 without a shape
+  Body* body_ = nullptr;        // on its object or the nearest parent
+  bool stale_ = false;          // must be updated before the next query
   bool reshaped_ = false;       // changed since triggers last ran
-  bool searching_ = false;      // its new meetings are being looked for
-  bool hearsOfStay_ = false;    // known while its mark is that of the space
-  std::uint32_t switches_ = 0;  // how often it was disabled: each time ends its meetings
+  bool searching_ = false;      // true while Space looks for its new meetings
+  bool hearsOfStay_ = false;    // cached while mark_ equals that of the space
+  std::uint32_t switches_ = 0;  // how often it was disabled; each time ends all its meetings
   std::uint32_t meetingCount_ = 0;
-  std::uint64_t mark_ = 0;  // of the last walk over meetings that came by
+  std::uint64_t mark_ = 0;  // the space's mark when it was last visited
 };
 
-// Stays round: under an uneven scale it takes the larger side.
+// Always a circle: an uneven scale enlarges it by the larger factor.
 class CircleCollider final : public Collider {
  public:
   RECORD(CircleCollider, AS(radius_, "radius"))
@@ -110,7 +110,7 @@ class EdgeCollider final : public Collider {
   std::vector<Vec2> points_;
 };
 
-// Any outline that does not cross itself; the last point joins the first. Unfilled, only the outline counts.
+// Any closed outline that does not cross itself. When it is not filled, only the outline collides.
 class PolygonCollider final : public Collider {
  public:
   RECORD(PolygonCollider, AS(points_, "points"), AS(filled_, "filled"))

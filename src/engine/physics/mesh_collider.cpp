@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// How far along the way the triangle is met, 0..1; nothing when it is not.
+// Where the line from `from` along `way` hits the triangle, 0..1; no value when it misses.
 std::optional<float> Meet(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c) {
   const Vec3 ab = b - a, ac = c - a;
   const Vec3 across = Cross(way, ac);

@@ -1,5 +1,4 @@
-// Walls and floors for what looks at the world in three dimensions. Bodies, triggers and the casts of the plane do not
-// notice them.
+// Walls and floors in 3D, found only by CastLine. Bodies, triggers and 2D casts ignore them.
 #pragma once
 
 #include <optional>
@@ -22,7 +21,7 @@ struct SpaceHit {
   float distance = 0;  // from the start
 };
 
-// The first thing that the line meets, from either side of its triangles.
+// Returns the first mesh that the line hits, from either side of its triangles.
 std::optional<SpaceHit> CastLine(Vec3 from, Vec3 to, std::uint32_t layers = kAllLayers);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// What is cast, in memory that is kept for the next cast.
+// The shape that is cast, kept to reuse its memory.
 Shape moving;
 
 struct Found {

@@ -37,7 +37,7 @@ void EachPieceIn(const b2AABB& region, const Shape& shape, Visit visit) {
 
 struct Gap {
   b2Vec2 point;   // on the rim of the first piece
-  b2Vec2 normal;  // toward the second; zero when they overlap without their rims
+  b2Vec2 normal;  // toward the second; zero when they overlap even without their radii
   float width;    // negative when the rims overlap
 };
 
@@ -65,13 +65,13 @@ Gap Between(const Piece& a, const Piece& b, b2Vec2 shiftOfB = b2Vec2_zero) {
   return Across(output.pointA, output.pointB, radii, a.radius);
 }
 
-// Steps ahead by as much as the gap surely allows, until it is closed. b2ShapeCast would be ready-made, but
-// pads shapes by up to a hundredth of a unit and is of no use where they already touch.
+// Moves on by as much as is surely free, until the gap is closed. b2ShapeCast is no alternative: it pads
+// shapes by up to a hundredth of a unit and does not work where they already touch.
 bool CastPiece(const Piece& standing, const Piece& moving, b2Vec2 direction, float length, Touch& touch) {
   for (int step = 0; step < 32; ++step) {
     const Gap gap = Between(standing, moving, touch.distance * direction);
     touch.point = gap.point;
-    if (step > 0 && gap.width < kNear) return true;  // rounding may have led past: keep the normal of before
+    if (step > 0 && gap.width < kNear) return true;  // rounding may have gone too far: keep the last normal
     touch.normal = gap.normal;
     const float approach = -b2Dot(gap.normal, direction);
     if (approach <= 0) return false;
@@ -81,7 +81,7 @@ bool CastPiece(const Piece& standing, const Piece& moving, b2Vec2 direction, flo
   return false;
 }
 
-// Where the shape is nearest to the centre of something that overlaps it.
+// The point of a shape that is nearest to the centre of another one that overlaps it.
 Touch Nearest(const Shape& shape, const Shape& to) {
   const b2Vec2 center = to.Center();
   if (shape.Contains(center)) return {center};
@@ -134,7 +134,7 @@ Shape& Shape::Measure() {
 b2Vec2 Shape::Center() const { return 0.5f * (points[0] + points[points.size() / 2]); }
 
 bool Shape::Contains(b2Vec2 p) const {
-  bool odd = false;  // number of edges to the right
+  bool odd = false;  // true for an odd number of edges to the right
   if (inside == Inside::None) return odd;
   for (std::size_t i = 1; i < points.size(); ++i) {
     const b2Vec2 a = points[i - 1], b = points[i];
@@ -144,7 +144,7 @@ bool Shape::Contains(b2Vec2 p) const {
 }
 
 bool Overlap(const Shape& a, const Shape& b) {
-  if (a.upright && b.upright) {  // roles are, and in a crowd each meets every other
+  if (a.upright && b.upright) {  // fast, for roles: in a crowd each meets every other
     const b2Vec2 apart = b2Max(a.core.lowerBound - b.core.upperBound, b.core.lowerBound - a.core.upperBound);
     const float radii = a.radius + b.radius;
     return b2Max(apart, {0, 0}).LengthSquared() <= radii * radii;

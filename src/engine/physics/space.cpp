@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// With room for what touches only by rounding.
+// The bounding box with a margin for rounding errors.
 b2AABB Around(const Shape& shape) {
   constexpr float kRoom = 0.01f;
   const b2AABB bounds = shape.Bounds();
@@ -28,7 +28,7 @@ Space::Space() {
   World::Get().Join(Phase::Triggers, [this] { RunTriggers(); });
 }
 
-// --- Who stands where
+// --- Positions
 
 void Space::Changed(Collider& c) {
   if (!std::exchange(c.stale_, true)) stale_.emplace_back(&c);
@@ -103,7 +103,7 @@ void Space::Destroyed(Collider& c) {
 
 void Space::Assign(Collider& c, Body* body) {
   if (c.body_ == body) return;
-  Remove(c);  // it may belong among the others
+  Remove(c);  // it may change between the tree and the list
   if (c.body_) std::erase(c.body_->colliders_, &c);
   if (body) body->colliders_.push_back(&c);
   c.body_ = body;
@@ -130,7 +130,7 @@ void Space::MoveBodies() {
   }
 }
 
-// How far it gets in one step.
+// How far a body moves in one fixed step.
 b2Vec2 Space::Travel(const Body& body) {
   const b2Vec2 wanted = kFixedStep * ToBox2d(body.velocity);
   if (body.kind == BodyKind::Kinematic) return wanted;
@@ -151,7 +151,7 @@ b2Vec2 Space::Travel(const std::vector<const Shape*>& circles, b2Vec2 wanted) {
   b2Vec2 moved{0, 0};
   for (int part = 0; part < parts; ++part) {
     moved += 1.0f / parts * wanted;
-    for (int corner = 0; corner < 8; ++corner) {  // out of one wall may be into the next
+    for (int corner = 0; corner < 8; ++corner) {  // the way out of one wall may lead into the next
       const b2Vec2 out = WayOutOfWalls(circles, moved);
       if (out == b2Vec2_zero) break;
       moved += out;
@@ -160,7 +160,7 @@ b2Vec2 Space::Travel(const std::vector<const Shape*>& circles, b2Vec2 wanted) {
   return moved;
 }
 
-// Out of the wall that one of the circles stands in deepest.
+// The shortest move out of the wall that one of the circles is deepest in.
 b2Vec2 Space::WayOutOfWalls(const std::vector<const Shape*>& circles, b2Vec2 moved) {
   b2Vec2 longest{0, 0};
   for (const Shape* circle : circles) {
@@ -185,7 +185,7 @@ bool Space::Meeting::operator<(const Meeting& other) const {
   return side[differing]->Serial() < other.side[differing]->Serial();
 }
 
-// Ends first: something switched off and on again leaves and enters.
+// Ends come first: a collider that was disabled and enabled again leaves and then enters.
 void Space::RunTriggers() {
   Refresh();
   for (Meeting& meeting : meetings_) {
@@ -207,8 +207,9 @@ void Space::EndMeetings() {
   std::erase_if(meetings_, [](const Meeting& meeting) { return !meeting.side[0]; });
 }
 
-// Those that changed search, the oldest first. Each marks the younger ones that it knows, and passes over them. An
-// older one has searched itself, unless it did not change: then the pair is looked up.
+// Every changed collider looks for new meetings, the oldest first. It marks the younger colliders that it
+// already meets, and skips them. An older one that has changed has already found the pair itself; for any
+// other, meetings_ is searched for the pair.
 void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
   Refresh();
   std::vector<Collider*> searching;
@@ -259,7 +260,7 @@ bool Space::Meet(const Collider& a, const Collider& b) {
   return !sameThing && Overlap(*a.shape_, *b.shape_);
 }
 
-// Found out once for each mark: it holds until somebody is told something.
+// Whether any component of the collider handles OnTriggerStay. Cached until the next event is reported.
 bool Space::HearsOfStay(Collider& c) const {
   if (std::exchange(c.mark_, mark_) != mark_)
     c.hearsOfStay_ =
@@ -267,7 +268,7 @@ bool Space::HearsOfStay(Collider& c) const {
   return c.hearsOfStay_;
 }
 
-// Who hears of one may end any.
+// Sends the events of one meeting. Every handler may end this or any other meeting.
 void Space::Report(Meeting& meeting) {
   const bool over = meeting.Over();
   for (const int i : {0, 1}) {
@@ -288,7 +289,7 @@ void Space::Forget(Meeting& meeting) {
     if (c) --std::exchange(c, nullptr)->meetingCount_;
 }
 
-// Everybody on the collider's object, and on the one that carries its body.
+// Calls the components of the collider's object and those of its body's object.
 void Space::Tell(Collider& self, Collider& other, detail::Callback what) {
   const Ref<Collider> still(&other);
   const bool leaving = !other.Alive();  // its memory stays until Destroyed returns

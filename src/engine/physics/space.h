@@ -1,4 +1,4 @@
-// Where the enabled colliders stand: finds them by place, moves bodies, and tells who met whom.
+// Keeps all enabled colliders: finds them by region, moves bodies and reports trigger events.
 #pragma once
 
 #include <box2d/b2_dynamic_tree.h>
@@ -13,10 +13,10 @@ namespace engine {
 
 class Space {
  public:
-  // Joins the frame when first asked for, and outlives worlds.
+  // Created and joined to the frame loop by the first call; never destroyed.
   static Space& Get();
 
-  // Visits every collider that may reach into the region.
+  // Visits every collider whose bounding box may overlap the region.
   template <class Visit>
   void EachIn(const b2AABB& region, Visit visit) {
     Refresh();
@@ -24,7 +24,7 @@ class Space {
     for (const Carried& one : carried_)
       if (b2TestOverlap(one.bounds, region)) visit(*one.collider);
   }
-  // Visits whom the collider meets now, as triggers do.
+  // Visits every collider that this one meets now, by the rules for triggers.
   template <class Visit>
   void EachMeeting(const Collider& collider, Visit visit) {
     Refresh();
@@ -35,28 +35,29 @@ class Space {
   }
   static const Shape& ShapeOf(const Collider& collider) { return *collider.shape_; }
 
-  // How far the circles get together. Part by part, none longer than half the smallest: so they slide along walls and
-  // never jump over one.
+  // Returns how far the circles can move together. They move in steps of at most half the smallest radius, so
+  // that they slide along walls and never jump over one.
   b2Vec2 Travel(const std::vector<const Shape*>& circles, b2Vec2 wanted);
 
-  void Changed(Collider& collider);  // its place, shape or trigger flag, or it was enabled
+  // Call when its position, shape or trigger flag changed, or when it was enabled.
+  void Changed(Collider& collider);
   void Disabled(Collider& collider);
-  void Destroyed(Collider& collider);  // its memory goes
+  void Destroyed(Collider& collider);  // call before its memory is freed
   void Enabled(Body& body);
   void Disabled(Body& body);
 
  private:
-  // Two colliders that overlap. Each side hears of the other on its own, so that nobody is told of an end
-  // without a beginning.
+  // Two colliders that overlap. What each side was told is kept separately, so that nobody gets an exit
+  // without an enter.
   struct Meeting {
-    Collider* side[2];       // the older one first; null once one of them is gone, or both know of the end
-    std::uint32_t switches;  // of both together, when it began
+    Collider* side[2];       // the older one first; both null once the meeting is over
+    std::uint32_t switches;  // sum of both colliders' switches_ at the start
     bool told[2] = {false, false};
     bool apart = false;
 
     Meeting(Collider& a, Collider& b);
     bool Over() const { return apart || switches != side[0]->switches_ + side[1]->switches_; }
-    bool operator<(const Meeting& other) const;  // by creation: the order of events never varies
+    bool operator<(const Meeting& other) const;  // by creation, so that events always come in the same order
   };
 
   template <class Visit>
@@ -92,19 +93,19 @@ class Space {
   static void Forget(Meeting& meeting);
   static void Tell(Collider& self, Collider& other, detail::Callback what);
 
-  // Those without a body mostly stay where they are. Those with one move all the time, and in a crowd each stands among
-  // all others: a plain list is quicker to keep and to look through than a tree. Their proxies are places in it.
+  // Colliders without a body rarely move and are in the tree. Colliders with a body move all the time, and in a crowd
+  // each overlaps many others: for them a plain list is faster than a tree. Their proxy_ is an index in it.
   struct Carried {
     b2AABB bounds;
     Collider* collider;
   };
   b2DynamicTree standing_;
   std::vector<Carried> carried_;
-  std::vector<Ref<Collider>> stale_;     // to be placed anew before the next look
-  std::vector<Ref<Collider>> reshaped_;  // placed anew since triggers last ran
+  std::vector<Ref<Collider>> stale_;     // to be updated before the next query
+  std::vector<Ref<Collider>> reshaped_;  // updated since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
-  std::vector<Meeting> meetings_;        // in order; never moved while somebody is told, only emptied
-  std::vector<Meeting> fresh_, merged_;  // kept for their memory: a crowd has thousands
+  std::vector<Meeting> meetings_;  // sorted; while events are reported, entries are cleared but never moved
+  std::vector<Meeting> fresh_, merged_;  // kept to reuse their memory: a crowd has thousands
   std::uint64_t mark_ = 0;
 };
 

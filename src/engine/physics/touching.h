@@ -1,11 +1,11 @@
-// Who stands in a trigger now. Whoever remembers it from the callbacks gets it wrong as soon as one of them is missed.
+// Which colliders are in a trigger now. A list kept from enter and exit events goes wrong as soon as one is missed.
 #pragma once
 
 #include "engine/physics/collider.h"
 
 namespace engine {
 
-// Whom the colliders on that object meet at this moment, as triggers do. The oldest comes first.
+// Returns every collider that those on the object meet now, by the rules for triggers, the oldest first.
 std::vector<Ref<Collider>> Touching(const Object& object);
 
 }  // namespace engine

@@ -39,7 +39,7 @@ void FitScreen() {
   SetScreenSize(width, height);
 }
 
-// A display that is faster than the game would make it stutter: then only the clock sets the pace.
+// Waits for the display, unless it is faster than the game: the game would stutter, so the clock alone sets the pace.
 void ChoosePace() {
   SDL_DisplayMode mode{};
   if (!s.visible || SDL_GetWindowDisplayMode(s.window, &mode) != 0) return;
@@ -49,18 +49,19 @@ void ChoosePace() {
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
 
-// False, with the reason in the log, when nothing can be drawn.
+// Returns false and logs the reason when nothing can be drawn.
 bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches do not count as mouse events
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   if (!options.window)
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody waits for events: Ctrl+C ends it
+    // No events are read: Ctrl+C has to end the program itself.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   if (SDL_VideoInit(options.window ? nullptr : "offscreen") != 0) {
     Log("Nothing is drawn: " + std::string(SDL_GetError()));
     return false;
   }
-  // The library's last choice where there is no display.
+  // SDL falls back to this driver when there is no display.
   const bool unseen = SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
   if (options.window && unseen && !std::getenv("SDL_VIDEODRIVER")) {
     LogError("Nothing is drawn: there is no display");
@@ -92,8 +93,7 @@ void CloseWindow() {
   StopDrawing();
   if (s.drawing) SDL_GL_DeleteContext(s.drawing);
   if (s.visible) SDL_DestroyWindow(s.window);
-  s = State();  // the rest goes with the program: drawing libraries forget what they hold when they are
-                // unloaded
+  s = State();  // the rest stays: leak checkers complain about drawing libraries that are unloaded
 }
 
 // --- Events
@@ -112,7 +112,7 @@ void Handle(const SDL_Event& event) {
       return SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND:
       return SetPaused(false);
-    case SDL_RENDER_DEVICE_RESET:  // a phone gave the drawing context away meanwhile, and this is a new one
+    case SDL_RENDER_DEVICE_RESET:  // a phone has replaced the drawing context by a new one
       StartDrawing();
       return;
     case SDL_WINDOWEVENT:
@@ -139,7 +139,7 @@ class FrameClock {
  public:
   double Next() {
     const double share =
-        s.displayPaces ? 0.9 : 1;  // it needs room to wait; a hidden window does not wait at all
+        s.displayPaces ? 0.9 : 1;  // the display waits for the rest, but not while the window is hidden
     const std::chrono::duration<double> period(share / s.frameRate);
     std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(period));
     const auto now = Clock::now();
@@ -149,7 +149,8 @@ class FrameClock {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr double kLongest = 0.1;  // after a hitch the game goes on from where it was
+  // Longer frames count as this long, so that the game does not jump after a hitch.
+  static constexpr double kLongest = 0.1;
   Clock::time_point last_ = Clock::now();
 };
 
@@ -176,7 +177,7 @@ void Stop() {
 int Run(const Options& options, const std::function<void()>& boot) {
   if (!OpenWindow(options)) {
     Stop();
-    SDL_Quit();  // gives back the signals that end a program
+    SDL_Quit();  // restores the default signals, so that they end the program
     ShowMessage(
         "The game cannot be shown: it needs a display with OpenGL ES 3. A newer graphics driver may help.");
     return EXIT_FAILURE;

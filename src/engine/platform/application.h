@@ -1,4 +1,4 @@
-// The program around the game: its loop, its window, and what the player's system tells it.
+// The main loop, the window and the events of the operating system.
 #pragma once
 
 #include <functional>
@@ -14,26 +14,26 @@ namespace application {
 struct Options {
   std::string title;
   int width = 1280, height = 720;
-  bool window = true;  // else everything is drawn, but nobody sees it
-  bool sound = true;   // else everything sounds, but nobody hears it
+  bool window = true;  // false: frames are drawn, but not shown
+  bool sound = true;   // false: sounds play silently
 };
 
-// Opens the window, calls boot to make the first objects, and runs frames until the game quits. Returns what the
-// program should: a game that nobody could see does not start.
+// Opens the window, calls `boot` to create the first objects and runs frames until the game quits. Returns
+// the exit code of the program: a failure when nothing can be drawn.
 int Run(const Options& options, const std::function<void()>& boot);
 
-// The same in steps, for those who keep the time themselves.
+// The steps of Run, for callers that control the time themselves.
 void Start(const Options& options);
 void Frame(double seconds);
 void Stop();
 
-// Tells the player something while the game itself cannot; also on the terminal. Waits until it was read.
+// Shows a message box and prints the text to stderr. Returns when the player has closed the box.
 void ShowMessage(const std::string& text);
 
-void SetFrameRate(int framesPerSecond);  // 60 at first
-// Else the game pauses while the player is in another window. On at first.
+void SetFrameRate(int framesPerSecond);  // 60 by default
+// When off, the game pauses while its window has no focus. On by default.
 void SetRunInBackground(bool on);
-void SetScreenSleep(bool allowed);  // while nobody touches anything
+void SetScreenSleep(bool allowed);  // whether the display may turn off when there is no input
 
 // --- Screen
 struct Resolution {
@@ -42,12 +42,12 @@ struct Resolution {
 };
 std::vector<Resolution> Resolutions();  // what the display can show in full screen, the largest last
 Resolution CurrentResolution();         // of the display
-Resolution WindowSize();                // as SetResolution takes it: a scaled display draws more pixels
+Resolution WindowSize();                // in the units of SetResolution: a scaled display draws more pixels
 bool FullScreen();
 void SetResolution(Resolution resolution, bool fullScreen);
 
 // --- Mouse cursor
-void SetCursor(const Texture* picture);  // its upper left corner points; null for the system's arrow
+void SetCursor(const Texture* picture);  // points with its upper left corner; null: the system's cursor
 void SetCursorVisible(bool visible);
 bool CursorVisible();
 

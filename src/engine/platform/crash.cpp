@@ -17,11 +17,11 @@ namespace {
 constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
 
 char notePath[PATH_MAX];
-char uncaught[500];  // what the exception said that ended the program
+char uncaught[500];  // message of the uncaught exception
 struct sigaction before[std::size(kSignals)];
 std::terminate_handler terminateBefore;
 
-// --- On the way down nothing may be allocated or locked.
+// --- Signal handlers: nothing here may allocate memory or lock
 
 void Write(int file, const char* text) {
   [[maybe_unused]] const auto written = write(file, text, std::strlen(text));
@@ -44,7 +44,7 @@ void OnSignal(int signal) {
   WriteNote(signal);
   for (std::size_t i = 0; i < std::size(kSignals); ++i)
     if (kSignals[i] == signal) sigaction(signal, &before[i], nullptr);
-  raise(signal);  // arrives when this returns, and ends the program as it would have
+  raise(signal);  // delivered when this returns: then the earlier handler ends the program
 }
 
 // ---
@@ -61,7 +61,7 @@ void OnTerminate() {
   terminateBefore();
 }
 
-// An overflown stack has no room for the handler.
+// Gives the signal handler its own stack, as there is no room on one that has overflowed.
 void GiveHandlerAStack() {
   alignas(16) static char room[1 << 16];
   stack_t present{};
@@ -73,7 +73,7 @@ void GiveHandlerAStack() {
 
 void CatchCrashes() {
   void* frame[1];
-  backtrace(frame, 1);  // loads what it needs, which a crash could not
+  backtrace(frame, 1);  // loads the library it needs, which a crash handler cannot
   GiveHandlerAStack();
   terminateBefore = std::set_terminate(OnTerminate);
   struct sigaction action {};

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Runs all requests side by side, from the first one to the end of the program.
+// Runs all requests in parallel, from the first one to the end of the program.
 class HttpThread {
  public:
   static HttpThread& Get() {
@@ -153,7 +153,7 @@ bool HttpRequest::Take(std::string_view bytes) {
   return ToDisk([&] { out_->Write(bytes); });
 }
 
-// An empty answer, too, makes a file.
+// Creates the file on the first call, for an empty answer too.
 bool HttpRequest::ToDisk(const std::function<void()>& write) {
   try {
     if (!out_) out_.emplace(file_);
@@ -170,7 +170,7 @@ void HttpRequest::Cancel() {
 }
 
 std::string UrlEscape(std::string_view text) {
-  if (text.empty()) return {};  // a length of 0 would mean: measure it
+  if (text.empty()) return {};  // for curl, length 0 means a null-terminated text
   char* escaped = curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
   std::string result = escaped;
   curl_free(escaped);

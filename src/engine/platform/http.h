@@ -1,7 +1,7 @@
 // Web requests, made on another thread. Watch one from the main thread:
 //
 //   const auto request = HttpRequest::Get("https://…");
-//   const auto done = [request] { return request->done(); };  // named: g++ 12 destroys it twice else
+//   const auto done = [request] { return request->done(); };  // named: see engine/core/routine.h
 //   co_await Until{done};
 //   if (request->error().empty()) Use(request->body());
 #pragma once
@@ -20,17 +20,16 @@ namespace engine {
 
 struct HttpBounds {
   std::size_t bytes = 64 << 20;
-  long seconds = 0;  // for the whole answer; 0: as long as the server is not silent
+  long seconds = 0;  // for the whole request; 0: no limit while data arrives
 };
 
 class HttpRequest {
  public:
-  // Follows redirections, checks certificates, and gives up on a server that stays silent or goes beyond the
-  // bounds.
+  // Follows redirects and checks certificates. Fails when the server stays silent or exceeds the bounds.
   static std::shared_ptr<HttpRequest> Get(std::string address, HttpBounds bounds = {});
-  // Into a file, which is there once the request is done without an error.
+  // Downloads into a file, which appears once the request has succeeded.
   static std::shared_ptr<HttpRequest> Download(std::string address, std::string file, HttpBounds bounds);
-  // The same, with the fields of a form: "name=value&…", values escaped.
+  // Sends the fields of a form: "name=value&…", values escaped.
   static std::shared_ptr<HttpRequest> Post(std::string address, std::string form);
   void Cancel();  // done soon after, with an error
 
@@ -44,7 +43,7 @@ class HttpRequest {
 
  private:
   friend class HttpThread;
-  // False when the bytes are too many, or cannot be written.
+  // False when the answer is too long or cannot be written.
   bool Take(std::string_view bytes);
   bool ToDisk(const std::function<void()>& write);
 
@@ -57,9 +56,9 @@ class HttpRequest {
   std::atomic<bool> cancelled_ = false, done_ = false;
 };
 
-// Text as a part of an address: everything but letters, digits and "-._~" becomes "%XX".
+// Escapes text for an address: everything but letters, digits and "-._~" becomes "%XX".
 std::string UrlEscape(std::string_view text);
-// "https://place.server"; one on this machine, "localhost:8080", is spoken to in the clear.
+// Returns "https://place.server", or an "http:" address when the server is "localhost", with or without a port.
 std::string WebHost(const std::string& place, const std::string& server);
 
 }  // namespace engine

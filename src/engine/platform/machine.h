@@ -1,4 +1,4 @@
-// What the game runs on.
+// Facts about the player's machine.
 #pragma once
 
 #include <string>
@@ -8,10 +8,10 @@ namespace engine::machine {
 struct Facts {
   std::string name;      // the player's name for it
   std::string system;    // "Debian GNU/Linux 12 (bookworm)"
-  std::string graphics;  // what draws; empty when nothing is drawn
+  std::string graphics;  // the renderer; empty when nothing is drawn
   int processors = 1;
   int memory = 0;          // megabytes
-  int graphicsMemory = 0;  // the card's own; 0 when it has none or does not tell
+  int graphicsMemory = 0;  // the card's own; 0 when there is none or it is unknown
 };
 const Facts& Get();
 

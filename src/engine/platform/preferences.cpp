@@ -13,7 +13,7 @@ using Json = nlohmann::json;
 struct Store {
   std::string file;
   Json values = Json::object();
-  bool unknown = false;  // the file is there and could not be read: it stays as it is
+  bool unknown = false;  // the file exists but cannot be read: it is not overwritten
 
   void Read() {
     values = Json::object();

@@ -8,15 +8,15 @@
 
 namespace engine::play {
 
-std::optional<double> NumberIn(const std::string& word);  // nothing when there is more, or less
+std::optional<double> NumberIn(const std::string& word);  // nothing unless the whole word is a number
 
 class Line {
  public:
-  // Words stand between spaces, or in quotes; # begins a comment.
+  // Words are separated by spaces or enclosed in quotes; # begins a comment.
   explicit Line(std::string_view text);
 
   bool Empty() const { return next_ == words_.size(); }
-  // The next word, or an error that says what is missing.
+  // Returns the next word. When there is none, throws a Failure that says what is missing.
   std::string Word(std::string_view what);
   float Number(std::string_view what);
   int Count(std::string_view what);

@@ -20,7 +20,8 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-// False when there is nothing to write or no way to. Without a folder for pictures there is nothing to do.
+// Writes the last frame as a picture. False when that fails; true, without a picture, when there is no folder
+// for pictures.
 bool WritePicture(const Stage& stage, const std::string& name) {
   if (stage.pictures.empty()) return true;
   const auto picture = ReadScreen();
@@ -154,7 +155,7 @@ class Player {
   }
 
   static Vec2 Place(Line& line);
-  // To the place in the line, within its number of frames.
+  // Moves a pointer evenly to the place in the line, in the number of frames that follows there.
   Vec2 Glide(Line& line, Kind kind, Vec2 from) {
     const Vec2 to = Place(line);
     const int frames = line.Count("the number of frames");
@@ -210,7 +211,8 @@ void Player::Do(Line line) {
   throw Failure("there is no command \"" + name + "\"");
 }
 
-// Two numbers count pixels as in a picture, from the upper left corner; a name is the middle of that object.
+// Reads a place: two numbers are pixels from the upper left corner, and a name means the position of that
+// object.
 Vec2 Player::Place(Line& line) {
   if (line.NextIsNumber()) {
     const float x = line.Number("x");

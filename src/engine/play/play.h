@@ -1,5 +1,5 @@
-// Plays the game from a script: inputs frame by frame, questions about the scene, pictures. A frame lasts
-// 1/60 s whatever the machine, and nobody sees a window. "game --help" lists what a script can say:
+// Plays the game from a script, which sends inputs, asks questions about the scene and takes pictures. Each
+// frame counts as 1/60 s on every machine, and no window appears. "game --help" lists all commands:
 //
 //   # From the title into the first room.
 //   until object "Title/Start" within 300
@@ -17,20 +17,22 @@
 
 namespace engine::play {
 
-// The program when it is started with options. Returns its exit code.
+// Runs the program with command-line options. Returns its exit code.
 int Main(std::span<char* const> arguments, const std::function<void()>& boot);
 
-// What a script expected and did not find, or does not say well: "title.play:12: …".
+// Thrown when something that a script expects is not so, or when a line is wrong. The message begins with the
+// line's place: "title.play:12: …".
 struct Failure : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
 struct Stage {
-  std::function<void()> boot;   // makes the first objects
-  std::function<void()> frame;  // runs one
-  std::string pictures;         // folder for them; empty: none are written
+  std::function<void()> boot;   // creates the first objects
+  std::function<void()> frame;  // runs one frame
+  std::string pictures;         // their folder; when empty, no pictures are written
 };
-// Throws the first Failure. With a folder for pictures, "failure.png" shows the scene at that moment.
+// Runs a script. Throws the first Failure; if there is a folder for pictures, "failure.png" then shows that
+// moment.
 void Run(const std::string& name, std::string_view script, const Stage& stage);
 
 }  // namespace engine::play

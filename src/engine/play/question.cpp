@@ -12,7 +12,7 @@
 namespace engine::play {
 namespace {
 
-// Members of objects that are no described fields.
+// Reads what objects have besides their described fields: x, y, z and angle.
 std::optional<std::string> ObjectMember(const Object& object, std::string_view path) {
   const std::pair<std::string_view, float> numbers[] = {{"x", object.position().x},
                                                         {"y", object.position().y},
@@ -55,7 +55,7 @@ std::string Read(const Object* object, const std::string& path) {
     component = all.front();
   }
   if (!component) return "no " + names.front();
-  Value held = component;  // what the place lies in
+  Value held = component;  // the object that contains the place
   Place place = PlaceOf(held);
   for (std::size_t i = 1; i < names.size(); ++i) {
     const auto index = NumberIn(names[i]);
@@ -65,7 +65,7 @@ std::string Read(const Object* object, const std::string& path) {
     if (IsInPlace(*place.type)) continue;
     const Value value = Value::Read(*place.type, place.at);
     if (value.asset()) return (*value.asset())->name;
-    if (value.whole().address) place = PlaceOf(held = value);  // a reference leads on
+    if (value.whole().address) place = PlaceOf(held = value);  // continue in the object it refers to
   }
   const auto count = CountOf(place);
   return count ? std::to_string(*count) : Value::Read(*place.type, place.at).ToText();
@@ -169,7 +169,7 @@ Answer Questions::AskLog(Line& line) const {
           "the last line is \"" + (log_.empty() ? "" : log_.back()) + "\""};
 }
 
-// Some parts of a released application write to the console alone.
+// A release build writes some errors only to the console.
 Answer Questions::AskErrors() const {
   for (const console::Entry& entry : console::Entries())
     if (IsFault(entry.type)) return {true, "the console has \"" + entry.text + "\""};

@@ -15,7 +15,7 @@ namespace engine::play {
 
 struct Answer {
   bool yes = false;
-  std::string seen;  // what there was instead, for the one who reads the failure
+  std::string seen;  // what was found instead, for the message of a Failure
 };
 
 class Questions {
@@ -34,7 +34,7 @@ class Questions {
   std::vector<std::string> log_, errors_;
 };
 
-// The first with that path, active ones before others. The path may begin anywhere in the scene.
+// The first object with that path; active objects come first. The path may begin at any object of the scene.
 Object* FindObject(const std::string& path);
 
 }  // namespace engine::play

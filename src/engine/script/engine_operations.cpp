@@ -1,4 +1,4 @@
-// What scripts can call of the engine itself.
+// The operations that the engine itself offers to scripts.
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 
@@ -24,7 +24,7 @@ Component* GetComponent(const Object& object, const std::string& name) {
 Component* AddComponent(Object& object, const std::string& name) { return object.Add(TypeNamed(name)); }
 Running RunRoutine(Component& component, Routine* routine) { return component.Run(std::move(*routine)); }
 
-// The full names of all that scripts can replace.
+// The full names of all operations that scripts can replace.
 std::vector<std::string> ReplaceableOperations() {
   std::vector<std::string> names;
   for (const Operation* operation : allOperations())

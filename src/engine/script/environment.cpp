@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// Run once, with the functions below that have no name for scripts.
+// Runs once. Its arguments, LoadModule and the metatable of objects, stay out of the scripts' reach.
 constexpr std::string_view kPrelude = R"lua(
 local loadModule, objects = ...
 
@@ -75,13 +75,13 @@ int MakeRoutine(lua_State* L) {
 
 class ScriptPatch : public Patch {
  public:
-  // By the class for whose objects they are: one that inherits the operation may have its own.
+  // The replacing functions by class: a class that inherits the operation may have its own.
   using Functions = std::map<std::string, Function>;
   static constexpr const char* kEverybody = "";
   ScriptPatch(Operation& operation, Functions functions)
       : functions_(std::move(functions)), operation_(operation) {}
 
-  // Without a function they do what they did before.
+  // An empty function restores the original for that class.
   static void Set(Operation& operation, const std::string& whose, Function function) {
     const auto* before = dynamic_cast<const ScriptPatch*>(operation.Current());
     auto functions = before ? before->functions_ : Functions();
@@ -91,7 +91,7 @@ class ScriptPatch : public Patch {
   }
 
   Value Call(std::span<const Value> arguments) override {
-    Operation& operation = operation_;  // the patch may end while it runs
+    Operation& operation = operation_;  // the patch may be destroyed while it runs
     const auto [whose, function] = For(arguments);
     if (!function) return operation.CallOriginal(arguments);
     Learn(arguments);
@@ -102,12 +102,12 @@ class ScriptPatch : public Patch {
     auto* const before = std::exchange(lua->replacement, &running);
     std::optional<Value> result = tryFunction(function, arguments);
     lua->replacement = before;
-    if (!result && running.endless) {  // and would be again
+    if (!result && running.endless) {  // the next call would not end either
       LogError(operation.name + " is replaced no more.");
       Set(operation, whose, nullptr);
     }
     if (result && Accepts(operation, *result, running.original)) return std::move(*result);
-    // The game goes on as if nobody had replaced it; what the original did is not done twice.
+    // The original takes over, but it never runs twice for one call.
     if (running.original) return std::move(*running.original);
     return wasThere && !IsThere(arguments) ? Value() : operation.CallOriginal(arguments);
   }
@@ -127,12 +127,12 @@ class ScriptPatch : public Patch {
     if (all == functions_.end()) return {};
     return *all;
   }
-  // The object that it is called for, if only what is left of it.
+  // True while the object of the call is in memory, even if it is destroyed already.
   static bool IsThere(std::span<const Value> arguments) {
     const Ref<Entity>* object = arguments.empty() ? nullptr : arguments[0].entity();
     return object && object->Remains();
   }
-  // Where the game itself hands nothing over, the script may hand on nothing to the original.
+  // When the game itself passes null for an argument, the script may pass nil for it to the original.
   void Learn(std::span<const Value> arguments) {
     for (std::size_t i = 0; i < arguments.size(); ++i)
       if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
@@ -167,7 +167,7 @@ int PatchOperation(lua_State* L) {
       std::erase_if(operations, [&](const Operation* o) { return o->parameters != info.nparams; });
     function = std::make_shared<const Reference>(L);
   }
-  if (operations.empty()) {  // an older script may know it, and has more to do
+  if (operations.empty()) {  // only logged, so that the rest of an older script still runs
     LogError("there is no such operation to replace: " + owner + "." + name);
     return 0;
   }
@@ -177,7 +177,7 @@ int PatchOperation(lua_State* L) {
 
 // --- Namespaces, classes and enumerations by name
 
-// Whether a full name or the beginning of some is known.
+// True for the full name of a namespace or class.
 bool IsScope(const std::string& name) {
   static const std::unordered_set<std::string> scopes = [] {
     std::unordered_set<std::string> all;
@@ -213,7 +213,7 @@ void Fill(const RecordType& type, void* record, const std::string& name, const V
     throw Misfit(type.name + "." + name + ": " + value.ToText() + " is no " + field->type.name);
 }
 
-// QV.ItemData{count = 2}, QV.ByteStreamBuff(bytes)
+// Creates an object: QV.ItemData{count = 2}, QV.ByteStreamBuff(bytes)
 int New(lua_State* L) {
   const std::string name = lua_tostring(L, lua_upvalueindex(1));
   const RecordType* type = findType(name);
@@ -236,14 +236,14 @@ int New(lua_State* L) {
 
 void PushScope(lua_State* L, const std::string& name);
 
-// Finds a name in the scope of upvalue 1, and keeps it there.
+// Finds a name in the scope that upvalue 1 names, and stores the result in the scope's table.
 int FindInScope(lua_State* L) {
   if (lua_type(L, 2) != LUA_TSTRING) return 0;
   const std::string scope = lua_tostring(L, lua_upvalueindex(1)), key = lua_tostring(L, 2);
   const std::string name = scope.empty() ? key : scope + "." + key;
   const RecordType* type = findType(scope);
   const EnumType* enumeration = nullptr;
-  if (pushStaticMember(L, scope, key)) return 1;  // not kept: it may change
+  if (pushStaticMember(L, scope, key)) return 1;  // not stored, since it may change
   if (pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
   } else if (IsScope(name)) {
     PushScope(L, name);
@@ -260,7 +260,7 @@ int FindInScope(lua_State* L) {
   return 1;
 }
 
-// A static member is set. Scripts have global variables of their own, and nothing else.
+// Sets a static member or, outside of all scopes, a global variable. Scripts can set nothing else.
 int SetInScope(lua_State* L) {
   const std::string scope = lua_tostring(L, lua_upvalueindex(1));
   if (scope.empty())
@@ -355,7 +355,7 @@ ScriptTable ScriptEnvironment::NewTable() {
 }
 
 Value ScriptEnvironment::Run(std::string_view text, const std::string& chunk, const ScriptTable* globals) {
-  const auto lua = lua_;  // a script may end its own environment
+  const auto lua = lua_;  // a script may end its own environment; this keeps the interpreter
   const Stack stack(lua->state());
   lua_State* L = stack.L;
   if (luaL_loadbufferx(L, text.data(), text.size(), ("@" + chunk).c_str(), "t") != LUA_OK)

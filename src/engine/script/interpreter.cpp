@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// What scripts may do in one frame, in instructions: seconds of work on a phone.
+// How many instructions scripts may run in one frame, as kRounds times kRound: seconds of work on a phone.
 constexpr int kRound = 10'000'000, kRounds = 10;
 
 int Traceback(lua_State* L) {
@@ -24,7 +24,7 @@ void PushAll(lua_State* L, std::span<const Value> values) {
 Interpreter::Interpreter() : main_(luaL_newstate()), state_(main_) {
   if (!main_) throw std::bad_alloc();
   *static_cast<Interpreter**>(lua_getextraspace(main_)) = this;
-  lua_sethook(main_, Watch, LUA_MASKCOUNT, kRound);  // of coroutines, too
+  lua_sethook(main_, Watch, LUA_MASKCOUNT, kRound);  // coroutines inherit the hook
 }
 
 Interpreter::~Interpreter() {
@@ -83,7 +83,7 @@ namespace {
 
 enum class Progress { Waits, Ended, Failed };
 
-// Runs the coroutine to its next wait, and tells what it waits for, or to its end, and tells what it returns.
+// Runs the coroutine up to its next wait or its end, and returns the values that it yields or returns there.
 std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arguments, Progress& progress) {
   progress = Progress::Ended;
   const auto lua = coroutine.Lua();
@@ -131,7 +131,7 @@ Routine runFunction(Function function, std::vector<Value> arguments, Operation* 
     const Value what = wait.empty() ? Value() : wait.front();
     const std::string how = what.text() ? *what.text() : wait.size() > 1 ? wait[1].ToText() : "";
     Routine* routine = nullptr;
-    if (what.To(routine) && routine) {  // at the end, too: it may hand on the original's
+    if (what.To(routine) && routine) {  // also at the end: it may return the original's routine
       co_await std::move(*routine);
       if (progress != Progress::Waits) co_return;
     } else if (progress != Progress::Waits) {

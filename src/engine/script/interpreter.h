@@ -1,5 +1,5 @@
-// The running Lua interpreter, and what C++ holds of it. Lua is linked as the C++ build, whose errors are C++
-// exceptions: they leave functions like any other, destructors and all.
+// The Lua interpreter, and the Lua values that C++ holds. Lua is linked as its C++ build, whose errors are
+// C++ exceptions, so destructors run as usual.
 #pragma once
 
 #include <lua.hpp>
@@ -20,18 +20,19 @@ class Interpreter : public std::enable_shared_from_this<Interpreter> {
   Interpreter(const Interpreter&) = delete;
 
   static Interpreter& Of(lua_State* L) { return **static_cast<Interpreter**>(lua_getextraspace(L)); }
-  // The coroutine that runs now.
+  // The coroutine that is running.
   lua_State* state() const { return state_; }
-  // Calls the function below the arguments on the stack and leaves so many results. Throws ScriptError, and
-  // leaves the stack to the caller.
+  // Calls the function that lies below its arguments on the stack, and leaves `results` results there. Throws
+  // ScriptError; then the caller has to restore the stack.
   void Call(int arguments, int results);
 
   std::vector<ScriptEnvironment::Loader> loaders;
-  // The replacement that runs now, and what the original answered if it was called from there.
+  // The script function that is running in place of an operation, and the original's result if the function
+  // has called it.
   struct Replacement {
     const Operation* operation;
     std::optional<Value> original;
-    bool endless = false;  // went round in circles until it was stopped
+    bool endless = false;  // it was stopped because it ran too long
   };
   Replacement* replacement = nullptr;
 
@@ -42,10 +43,10 @@ class Interpreter : public std::enable_shared_from_this<Interpreter> {
   lua_State* main_;
   lua_State* state_;
   std::uint64_t frame_ = 0;
-  int rounds_ = 0;  // of kRound instructions in this frame
+  int rounds_ = 0;  // how often kRound instructions were completed in this frame
 };
 
-// While it lives, calls from C++ go to this coroutine.
+// Makes C++ call Lua in this coroutine as long as the Turn exists.
 class Turn {
  public:
   explicit Turn(lua_State* L) : lua_(Interpreter::Of(L)), before_(std::exchange(lua_.state_, L)) {}
@@ -57,7 +58,7 @@ class Turn {
   lua_State* before_;
 };
 
-// Puts the stack back as it was.
+// Restores the height of the Lua stack at the end of the scope.
 struct Stack {
   explicit Stack(lua_State* L) : L(L), top(lua_gettop(L)) {}
   ~Stack() { lua_settop(L, top); }
@@ -65,7 +66,7 @@ struct Stack {
   const int top;
 };
 
-// What Lua calls: an exception becomes a Lua error that tells the script's line.
+// Wraps a C++ function for Lua: an exception becomes a Lua error with the script's line.
 template <int (*Body)(lua_State*)>
 int entry(lua_State* L) {
   const Turn turn(L);
@@ -83,7 +84,7 @@ class Reference {
   ~Reference();
   Reference(const Reference&) = delete;
 
-  // Null once the interpreter has ended. While it is held, it does not end.
+  // Null once the interpreter has ended. Holding the result keeps the interpreter alive.
   std::shared_ptr<Interpreter> Lua() const { return lua_.lock(); }
   void Push(lua_State* L) const { lua_rawgeti(L, LUA_REGISTRYINDEX, index_); }
 
@@ -94,12 +95,13 @@ class Reference {
 
 using Function = std::shared_ptr<const Reference>;
 
-// Errors are logged, and give no value at all.
+// Calls the function. An error is logged, and nullopt is returned.
 std::optional<Value> tryFunction(const Function& function, std::span<const Value> arguments);
-// Errors are logged, and give nothing.
+// Calls the function. An error is logged, and an empty value is returned.
 Value callFunction(const Function& function, std::span<const Value> arguments);
-// Runs the function as a Lua coroutine; what it yields says how long to wait. Where it fails before its first wait, the
-// original of the operation that it replaces runs instead, unless the function had called that already.
+// Runs the function as a Lua coroutine; the values that it yields tell how long to wait. If it fails before
+// its first wait, the original of the replaced operation runs instead, unless the function has called it
+// already.
 Routine runFunction(Function function, std::vector<Value> arguments, Operation* replaced = nullptr);
 
 }  // namespace engine

@@ -9,19 +9,19 @@ namespace engine {
 namespace {
 
 constexpr const char* kObject = "object";  // the meta table's name
-const char kKnown = 0;                     // its address is the key of the table of objects that scripts hold
+const char kKnown = 0;                     // its address is the registry key of the table of known objects
 
 std::vector<bool (*)(const Value&)>& vetoes() {
   static std::vector<bool (*)(const Value&)> all;
   return all;
 }
 
-// What a script holds: a value, or a place inside it. The place is found anew at each use, so that it never
-// dangles when a list grows or an object dies.
+// What an object in a script refers to: a value, or a place inside it. The place is looked up at each use, so
+// that it never dangles when a list grows or an object is destroyed.
 struct Held {
   Value value;
-  std::vector<Value> path;                 // names of fields, positions, keys
-  const std::type_info* object = nullptr;  // the class it had: what is only lent may have gone since
+  std::vector<Value> path;                 // field names, list positions and table keys
+  const std::type_info* object = nullptr;  // its class at first; a lent object may be gone by now
 };
 
 Place Find(const Held& held) {
@@ -39,7 +39,7 @@ void PushHeld(lua_State* L, Held held) {
   luaL_setmetatable(L, kObject);
 }
 
-// Whether the object may go while the value stays.
+// True when the object may be destroyed while the value still exists.
 bool IsLent(const Value& value) {
   const std::shared_ptr<void> object = value.record()  ? *value.record()
                                        : value.boxed() ? value.boxed()->object
@@ -47,8 +47,8 @@ bool IsLent(const Value& value) {
   return object && (object.use_count() == 0 || Lent::IsLife(object));
 }
 
-// Whether two values at one address are the same object: another one may stand there by now, and a part may begin
-// where the whole does.
+// True when two values with one address are the same object. A newer object may have got the address of an
+// old one, and the first part of an object has the same address as the whole.
 bool IsSame(const Held& known, const Value& value) {
   if (known.value.Gone() || !known.value.boxed() != !value.boxed()) return false;
   const std::type_info* object = value.whole().type;
@@ -56,7 +56,7 @@ bool IsSame(const Held& known, const Value& value) {
   return !value.boxed() || known.value.boxed()->type == value.boxed()->type;
 }
 
-// The same object is the same to Lua every time, so that scripts can use it as a key.
+// Pushes the same Lua value for the same object each time, so that scripts can use it as a key.
 void PushObject(lua_State* L, const Value& value) {
   const void* address = value.whole().address;
   if (!address) return PushHeld(L, {value, {}});
@@ -71,7 +71,7 @@ void PushObject(lua_State* L, const Value& value) {
   if (lua_rawget(L, -2) == LUA_TUSERDATA) {
     Held& known = *static_cast<Held*>(lua_touserdata(L, -1));
     if (IsSame(known, value)) {
-      if (IsLent(known.value)) known.value = value;  // and may be owned now
+      if (IsLent(known.value)) known.value = value;  // the new value may own the object
       lua_remove(L, -2);
       return;
     }
@@ -84,7 +84,7 @@ void PushObject(lua_State* L, const Value& value) {
   lua_remove(L, -2);
 }
 
-// Upvalue: the function of the game.
+// Calls the game's function in its upvalue.
 int CallFunction(lua_State* L) {
   std::vector<Value> arguments;
   for (int i = 1; i <= lua_gettop(L); ++i) arguments.push_back(toValue(L, i));
@@ -129,7 +129,8 @@ Value TableValue(lua_State* L, int index) {
   return fields;
 }
 
-// Itself when it is the object of a call, else what may be kept: a place inside another object is copied.
+// The value that an object in a script refers to. A place inside another object is copied, so that it can be
+// kept, unless `itself` is true: then it is the object of a call.
 Value HeldValue(const Held& held, bool itself) {
   if (held.value.Gone()) throw std::runtime_error("the object was destroyed");
   if (held.path.empty()) return held.value;
@@ -181,7 +182,8 @@ void Write(const Place& place, const Value& value) {
     throw Misfit(value.TypeName() + " was given where " + place.type->name + " is wanted");
 }
 
-// As in a table of Lua: one more may be written behind the last, and the last goes when nil is written.
+// Works as in a Lua table: writing behind the last element adds one, and writing nil to the last element
+// removes it.
 void SetElement(const ListType& list, void* at, const Value& key, const Value& value) {
   const std::size_t count = list.Count(at), i = Position(list, at, key);
   if (i > count || (i == count && list.kind == Kind::Array))
@@ -266,14 +268,14 @@ int Collect(lua_State* L) {
   return 0;
 }
 
-// The number of the first argument that must not be nil and is; 0: none.
+// The number, from 1, of the first argument that is nil but must not be; 0 when there is none.
 std::size_t Missing(const Operation& operation, const std::vector<Value>& arguments) {
   for (std::size_t i = 0; i < arguments.size(); ++i)
     if (operation.needed >> i & 1 && arguments[i].Empty()) return i + 1;
   return 0;
 }
 
-// Numbers and texts that the operation has written into, and tells how many.
+// Pushes the numbers and texts that the operation has written into, and returns how many.
 int PushWritten(lua_State* L, const std::vector<Value>& arguments) {
   const int before = lua_gettop(L);
   for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -285,7 +287,7 @@ int PushWritten(lua_State* L, const std::vector<Value>& arguments) {
   return lua_gettop(L) - before;
 }
 
-// Upvalues: the operations.
+// Calls the first of the operations in its upvalues that accepts the arguments.
 template <bool Original>
 int CallOperation(lua_State* L) {
   const int count = lua_gettop(L);
@@ -301,7 +303,7 @@ int CallOperation(lua_State* L) {
   for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i)
     operations.push_back(operation);
   auto* const running = Original ? Interpreter::Of(L).replacement : nullptr;
-  if (running) {  // of the one that is being replaced, before others of its name
+  if (running) {  // the original of the running replacement comes first
     const auto replaced = std::find(operations.begin(), operations.end(), running->operation);
     if (replaced != operations.end()) std::iter_swap(operations.begin(), replaced);
   }
@@ -331,7 +333,8 @@ int CallOperation(lua_State* L) {
 
 ScriptVeto::ScriptVeto(bool (*forbids)(const Value& object)) { vetoes().push_back(forbids); }
 
-// Names of fields are texts; whole numbers come back as the numbers that they were in the table.
+// Pushes a member's name. A whole number is pushed as a number, as it was in the table that the members come
+// from.
 static void PushKey(lua_State* L, const std::string& name) {
   if (lua_stringtonumber(L, name.c_str())) {
     if (lua_isinteger(L, -1) && std::to_string(lua_tointeger(L, -1)) == name) return;
@@ -423,7 +426,7 @@ bool setStaticMember(lua_State* L, const std::string& className, const std::stri
 }
 
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {
-  constexpr int kMost = 250;  // that a function of Lua can hold
+  constexpr int kMost = 250;  // upvalues that a Lua function can hold
   if (!lua_checkstack(L, kMost)) throw std::runtime_error("stack overflow");
   int count = 0;
   for (Operation* operation : operations)

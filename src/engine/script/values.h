@@ -1,4 +1,4 @@
-// Values on their way between C++ and Lua.
+// Converts values between C++ and Lua.
 #pragma once
 
 #include <lua.hpp>
@@ -11,17 +11,19 @@ namespace engine {
 void pushValue(lua_State* L, const Value& value);
 // Throws for a destroyed object: no script may use one.
 Value toValue(lua_State* L, int index);
-// Something that is no destroyed object.
+// False for nil and for destroyed objects.
 bool isAlive(lua_State* L, int index);
-// A static member; false when there is none. It is itself, not a copy, where scripts could change its parts.
+// Pushes a static member; returns false when there is none. Lists, tables and records are pushed by
+// reference, so that scripts can change their parts.
 bool pushStaticMember(lua_State* L, const std::string& className, const std::string& name);
 bool setStaticMember(lua_State* L, const std::string& className, const std::string& name, int index);
 
-// Pushes a function that calls whichever of the operations takes the arguments. False, and nothing pushed,
-// when there are none.
+// Pushes a function that calls the one of these operations that accepts the arguments. When there are no
+// operations, pushes nothing and returns false.
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original = false);
 
-// Once, before the first value: pushes the meta table of the objects that scripts hold.
+// Creates and pushes the metatable of the objects that scripts hold. Call it once, before the first
+// pushValue.
 void pushObjectMethods(lua_State* L);
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Base of everything that is loaded from the game's data: pictures, sounds, templates, texts.
+// Base of everything that is loaded from the game's data: textures, sounds, templates, texts.
 #pragma once
 
 #include <memory>
@@ -12,13 +12,13 @@ class Asset {
   std::string path;  // normalised; empty for assets made by code
   std::string name;  // last part of the path, without extension
 
-  // What serves where another kind is asked for: a sprite's texture.
+  // The asset to use where another kind is wanted, such as a sprite's texture; null when there is none.
   virtual std::shared_ptr<Asset> Inner() const { return nullptr; }
-  // What it holds under a name: an atlas's sprite. Null when there is none.
+  // A named part of the asset, such as a sprite of an atlas; null when there is none.
   virtual std::shared_ptr<Asset> Part(const std::string& /*name*/) const { return nullptr; }
 };
 
-// The asset, or what serves for it, as that kind; null when nothing fits.
+// The asset as a T, or the first of its Inner assets that is one; null when none is.
 template <class T>
 std::shared_ptr<T> AssetAs(std::shared_ptr<Asset> asset) {
   for (; asset; asset = asset->Inner())

@@ -1,4 +1,4 @@
-// Bytes of a file, or of the memory. Each part is read when somebody asks for it.
+// The bytes of a file or of a memory block. Each part is read only when it is needed.
 #pragma once
 
 #include <functional>
@@ -10,12 +10,13 @@ namespace engine {
 
 class Bytes {
  public:
-  // Copies so many from there on. Tells how many there were: a file may have become shorter meanwhile.
+  // Copies `count` bytes, beginning at `from`, and returns how many there were: the file may have become
+  // shorter.
   using Reader = std::function<std::size_t(std::size_t from, char* to, std::size_t count)>;
 
   Bytes() = default;
   Bytes(std::size_t size, Reader read) : size_(size), read_(std::move(read)) {}
-  explicit Bytes(std::string_view text)  // which stays where it is
+  explicit Bytes(std::string_view text)  // not copied: the text must outlive this object
       : Bytes(text.size(),
               [text](std::size_t from, char* to, std::size_t count) { return text.copy(to, count, from); }) {}
 
@@ -27,7 +28,7 @@ class Bytes {
             }};
   }
 
-  // All of them, in memory from then on.
+  // Returns all bytes. The first call reads them into memory and keeps them there.
   operator std::string_view() const {  // NOLINT
     if (all_.size() == size_) return all_;
     std::string all(size_, '\0');

@@ -1,5 +1,5 @@
-// Hash containers that remember an order: entries stand in the order they were added, and a new entry takes
-// the place that was freed last. Lists on screen and saved files depend on it.
+// Hash containers with a defined order: entries keep the order in which they were added, and a new entry
+// takes the slot that was freed last. Lists on screen and saved files depend on this.
 #pragma once
 
 #include <cstdint>
@@ -18,11 +18,11 @@ struct DictionaryEntry {
 
 namespace detail {
 
-// The table under both containers. Entry is the stored value, KeyOf gives the key in it.
+// The hash table behind both containers. Entry is the stored value; KeyOf returns its key.
 template <class Key, class Entry, class KeyOf>
 class OrderedTable {
   struct Slot {
-    std::int32_t next = kEnd;  // in use: next slot of the same bucket; free: -3 - the slot freed before
+    std::int32_t next = kEnd;  // used: next slot of the same bucket; free: -3 minus the slot freed before
     std::uint32_t hash = 0;
     Entry entry{};
     bool Used() const { return next >= kEnd; }
@@ -139,7 +139,7 @@ class OrderedTable {
 
  private:
   static std::uint32_t Hash(const Key& key) {
-    const std::uint64_t h = std::hash<Key>{}(key)*0x9E3779B97F4A7C15ull;  // neighbouring ids spread out
+    const std::uint64_t h = std::hash<Key>{}(key)*0x9E3779B97F4A7C15ull;  // spreads neighbouring ids
     return static_cast<std::uint32_t>(h >> 32);
   }
 
@@ -172,8 +172,8 @@ struct ElementKey {
 
 }  // namespace detail
 
-// for (auto& [key, value] : dictionary) walks it in order. Do not change keys, and do not add or erase while
-// walking.
+// for (auto& [key, value] : dictionary) visits the entries in order. During the loop, do not change keys and
+// do not add or erase entries.
 template <class K, class V>
 class Dictionary : public detail::OrderedTable<K, DictionaryEntry<K, V>, detail::EntryKey<K, V>> {
  public:
@@ -190,20 +190,20 @@ class Dictionary : public detail::OrderedTable<K, DictionaryEntry<K, V>, detail:
   }
   const V* find(const K& key) const { return const_cast<Dictionary*>(this)->find(key); }
 
-  // The value of the key, made empty when it was absent.
+  // The value of the key; adds a default value when the key is absent.
   V& operator[](const K& key) {
     if (V* value = find(key)) return *value;
     return this->Add({key, V{}}).value;
   }
 
-  // False, and nothing changed, when the key was there.
+  // Adds an entry. When the key is already there, returns false and changes nothing.
   bool insert(K key, V value) {
     if (this->contains(key)) return false;
     this->Add({std::move(key), std::move(value)});
     return true;
   }
 
-  // Same keys with the same values, in whatever order.
+  // True when both have the same keys with the same values, in any order.
   bool operator==(const Dictionary& other) const {
     if (this->size() != other.size()) return false;
     for (const Entry& e : *this) {
@@ -222,7 +222,7 @@ class OrderedSet : public detail::OrderedTable<T, T, detail::ElementKey<T>> {
     for (const T& e : elements) insert(e);
   }
 
-  // False when it was there already.
+  // Returns false when the element is already there.
   bool insert(T element) {
     if (this->contains(element)) return false;
     this->Add(std::move(element));

@@ -1,4 +1,4 @@
-// Enumerations whose members' names are data.
+// Enumerations whose members' names are available at run time.
 //
 //   NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51)
 //   nameOf(EPlayerId::瓦德) == "瓦德";  parse<EPlayerId>("红莲") == EPlayerId::红莲
@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// The members of one enumeration, taken from the text that declares it.
+// The members of one enumeration, parsed from the text of its declaration.
 class EnumNames {
  public:
   struct Member {
@@ -22,7 +22,7 @@ class EnumNames {
     std::int64_t value;
   };
 
-  // declaration: "None = 0, 瓦德 = 1, …"; a member without a value follows the one before.
+  // declaration: "None = 0, 瓦德 = 1, …"; a member without a value is one more than the member before.
   explicit EnumNames(std::string_view declaration);
 
   const std::vector<Member>& Members() const { return members_; }
@@ -36,10 +36,11 @@ class EnumNames {
   std::unordered_map<std::string_view, std::size_t> byName_;
 };
 
-// NAMED_ENUM stands at namespace scope or, as CLASS_ENUM, inside a class.
+// Use NAMED_ENUM at namespace scope and CLASS_ENUM inside a class.
 //
-// An enumeration that many headers use and that grows is named apart from its members (data/enums/names.h): whoever
-// only has values of it, their names included, need not be compiled anew for another member.
+// An enumeration that many headers use and that often grows can be declared apart from its members
+// (data/enums/names.h). Sources that only pass its values around, or need their names, are then not compiled
+// again when a member is added:
 //   NAMED(EPlayerId)                         in a header of its own
 //   MEMBERS_OF(EPlayerId, None = 0, 瓦德 = 1)  in another
 //   NAMES_OF(EPlayerId)                      in one .cpp
@@ -74,7 +75,7 @@ concept NamedEnum = std::is_enum_v<E> && requires(E e) {
   enumNames(e);
 };
 
-// A value without a member gives its decimal digits.
+// The name of a value; the decimal number when no member has that value.
 template <NamedEnum E>
 std::string nameOf(E value) {
   const auto number = static_cast<std::int64_t>(value);

@@ -1,7 +1,8 @@
 // FOR_EACH_FIELD(macro, a, b, c): macro(a) macro(b) macro(c), for up to 350 arguments.
 #pragma once
 
-// The compiler reads all that came out once more for every sixteen arguments: one at a time would take it half of its time.
+// Each ENGINE_EXPAND pass handles sixteen arguments. With one argument per pass, expansion would take half of
+// the compile time.
 #define FOR_EACH_FIELD(macro, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(macro, __VA_ARGS__)))
 #define ENGINE_EXPAND(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
 #define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))

@@ -1,5 +1,5 @@
-// Base of objects that scripts may still hold when they are gone: a role's states, what it thinks with, records that
-// were part of another object. Using one then is an error in the script, and no more.
+// Base of objects that scripts may still refer to after their destruction: a role's states, AI policies,
+// records that were part of another object. Using such an object is then an error in the script, not a crash.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,7 @@ class Lent {
     if (Life* life = std::get_deleter<Life>(life_)) life->over = true;
   }
 
-  // Whoever points to the object through this can ask IsGone.
+  // The owner for a shared_ptr to this object: IsGone then tells whether the object is gone.
   const std::shared_ptr<void>& life() {
     if (life_.use_count() == 0) life_ = std::shared_ptr<void>(nullptr, Life{});
     return life_;
@@ -31,7 +31,7 @@ class Lent {
     bool over = false;
     void operator()(std::nullptr_t) const {}
   };
-  std::shared_ptr<void> life_;  // made when first asked for
+  std::shared_ptr<void> life_;  // created by the first call of life()
 };
 
 }  // namespace engine

@@ -68,7 +68,7 @@ std::string scriptName(std::string_view name) {
 std::string cleanTypeName(std::string_view pretty) {
   const std::size_t start = pretty.find("T = ") + 4;
   std::string name = scriptName(pretty.substr(start, pretty.find_first_of(";]", start) - start));
-  // g++ leaves out the space that the function itself stands in, clang++ doesn't.
+  // g++ omits the namespace of the function itself, clang++ does not.
   constexpr std::string_view kOwn = "engine.";
   for (std::size_t at; (at = name.find(kOwn)) != std::string::npos;) name.erase(at, kOwn.size());
   return name;
@@ -134,7 +134,7 @@ const RecordType* findTypeByShortName(std::string_view name) {
     for (const auto& [full, type] : registry().byName) {
       const std::string_view whole = full;
       const auto [place, isNew] = all.emplace(whole.substr(whole.rfind('.') + 1), type);
-      if (!isNew) place->second = nullptr;  // several have that name
+      if (!isNew) place->second = nullptr;  // ambiguous: several classes have that name
     }
     return all;
   }();

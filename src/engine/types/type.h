@@ -1,5 +1,4 @@
-// One description of every type, shared by record files, deep copies, templates, scripts and developer
-// panels.
+// Run-time descriptions of types, used by record files, deep copies, templates, scripts and developer panels.
 //
 //   struct ItemData : ClonableObject {
 //     std::uint32_t itemId = 0;
@@ -8,12 +7,12 @@
 //     RECORD(ItemData, itemId, count)
 //   };
 //
-// Where a stored name cannot be a C++ name, the listing carries it: AS(content, "_Content"). Fields of
-// described bases come first. Everything that a file can hold by reference derives from Record; small value
-// types derive from nothing. Components are described the same way, and can then be made by name.
+// AS(content, "_Content") gives a field a stored name that C++ does not allow. Fields of described base
+// classes come first. Everything that a file can hold by reference derives from Record; small value types
+// derive from nothing. Components are described in the same way, and can then be created by name.
 //
-// The source beside the header makes its classes known; the build adds that (tools/patched.cpp). A header without
-// one needs a REGISTER(ItemData) in some other source.
+// The .cpp beside the header registers its classes; the build adds the code (tools/patched.cpp). A header
+// without a .cpp needs a REGISTER(ItemData) in some other source.
 #pragma once
 
 #include <atomic>
@@ -43,7 +42,7 @@ class Ref;
 
 // --- Types that C++ lacks
 
-// 100 ns ticks since midnight, 1 January of year 1, and what clock they were read from.
+// 100 ns ticks since midnight of 1 January in year 1, and the kind of clock they come from.
 struct DateTime {
   enum class Kind : std::uint8_t { Unspecified = 0, Utc = 1, Local = 2 };
   std::int64_t ticks = 0;
@@ -63,14 +62,14 @@ struct Decimal {
   bool operator==(const Decimal&) const = default;
 };
 
-// A truth value in a list: std::vector<bool> has no elements that can be pointed at.
+// A bool in a list: the elements of std::vector<bool> cannot be pointed at.
 struct Flag {
   bool value = false;
   Flag(bool value = false) : value(value) {}  // NOLINT
   operator bool() const { return value; }     // NOLINT
 };
 
-// A list whose length is fixed where it is stored. Everything else is a std::vector.
+// A list that files store as an array of fixed length. All other lists are a std::vector.
 template <class T>
 struct Array : std::vector<std::conditional_t<std::is_same_v<T, bool>, Flag, T>> {
   using List = std::vector<std::conditional_t<std::is_same_v<T, bool>, Flag, T>>;
@@ -98,7 +97,7 @@ enum class Kind : std::uint8_t {
   DateTime,
   Text,
   Enum,
-  Record,    // a struct or class, in place
+  Record,    // a struct or class, held directly
   Pointer,   // std::shared_ptr to a record, a list, …
   Optional,  // std::optional
   List,
@@ -109,7 +108,7 @@ enum class Kind : std::uint8_t {
   Handle,  // Ref to an object or component
   Asset,   // std::shared_ptr to an asset
   Other,   // a C++ type without a description
-  Member,  // the same as a class's member: a pointer, a callback, …
+  Member,  // a class's member without a description: a pointer, a callback, …
 };
 
 class Type {
@@ -122,7 +121,7 @@ class Type {
   const std::string name;  // "QV.SaveData", "int", "list of text"
   const std::size_t size;
 
-  // A new, empty instance; null for what cannot be made on its own.
+  // A new instance with default values; null when the type cannot be created.
   virtual std::shared_ptr<void> Make() const = 0;
   virtual void Assign(void* to, const void* from) const = 0;
 };
@@ -142,7 +141,7 @@ class ListType : public Type {
   const Type& element;
   virtual std::size_t Count(const void* list) const = 0;
   virtual void* At(void* list,
-                   std::size_t index) const = 0;  // elements stand side by side, element.size apart
+                   std::size_t index) const = 0;  // contiguous, element.size bytes apart
   virtual void Resize(void* list, std::size_t count) const = 0;
   const void* At(const void* list, std::size_t index) const { return At(const_cast<void*>(list), index); }
 };
@@ -157,10 +156,11 @@ class TableType : public Type {
   virtual std::size_t Count(const void* table) const = 0;
   // The value of the key (in a set: the key), or null.
   virtual void* Find(void* table, const void* key) const = 0;
-  virtual void* Add(void* table, const void* key) const = 0;  // Find, with an empty value when it was absent
+  virtual void* Add(void* table, const void* key) const = 0;  // like Find, but adds a missing key
   virtual void Erase(void* table, const void* key) const = 0;
   virtual void CopyTo(const void* table, void* list) const = 0;
-  // Replaces the content; of entries with the same key the first stays. The list is left in an unknown state.
+  // Replaces the content with the list's entries, of which the first with each key counts. Leaves the list in
+  // an unspecified state.
   virtual void Fill(void* table, void* list) const = 0;
 };
 
@@ -174,7 +174,7 @@ class OptionalType : public Type {
   virtual void Reset(void* optional) const = 0;
 };
 
-// std::shared_ptr to something described. Records answer with the class they really are.
+// std::shared_ptr to a described type. For records, TypeOfTarget returns the object's real class.
 class PointerType : public Type {
  public:
   PointerType(std::string name, std::size_t size, const Type& target)
@@ -182,7 +182,7 @@ class PointerType : public Type {
   const Type& target;
   virtual std::shared_ptr<void> Get(const void* pointer) const = 0;
   virtual const Type& TypeOfTarget(const void* pointer) const = 0;
-  // False, and nothing changed, when the value is of an unfitting type. A null value resets the pointer.
+  // Returns false and changes nothing when the value's type does not fit. A null value resets the pointer.
   virtual bool Set(void* pointer, std::shared_ptr<void> value, const Type* valueType) const = 0;
 };
 
@@ -191,8 +191,8 @@ class HandleType : public Type {
  public:
   HandleType(std::string name, std::size_t size) : Type(Kind::Handle, std::move(name), size) {}
   virtual Entity* Get(const void* handle) const = 0;
-  virtual bool Set(void* handle, Entity* entity) const = 0;  // false when the entity is of another class
-  virtual bool IsObject() const = 0;                         // an object; else a component
+  virtual bool Set(void* handle, Entity* entity) const = 0;  // false when the entity has another class
+  virtual bool IsObject() const = 0;                         // true for Ref<Object>, false for a component
 };
 
 class Asset;
@@ -204,7 +204,7 @@ class AssetType : public Type {
   virtual bool Set(void* pointer, std::shared_ptr<Asset> asset) const = 0;
 };
 
-// What has no description, but converts to and from an engine::Value.
+// A type without a description that converts to and from an engine::Value.
 class MemberType : public Type {
  public:
   MemberType(std::string name, std::size_t size) : Type(Kind::Member, std::move(name), size) {}
@@ -236,7 +236,7 @@ class RecordType : public Type {
   bool Is(const RecordType& other) const;  // the same class or derived from it
 
   virtual Component* NewComponent() const { return nullptr; }
-  // Called for what came from a file or a copy. Hands it to the class's own WasRead, if there is one.
+  // Called after an instance was read from a file or copied. Calls the class's own WasRead, if it has one.
   virtual void WasRead(void*) const {}
   const std::type_info* info() const { return info_; }  // null for the entries of dictionaries
 
@@ -251,18 +251,19 @@ class RecordType : public Type {
   mutable std::vector<Field> fields_;
 };
 
-// Every registered class, by its full name ("QV.SaveData").
+// The registered class with that full name ("QV.SaveData"), or null.
 const RecordType* findType(std::string_view name);
-// The only registered class whose name without namespaces is this, or null.
+// The registered class with that name without namespaces; null when there is none or more than one.
 const RecordType* findTypeByShortName(std::string_view name);
 std::vector<const RecordType*> allTypes();
-// An enumeration by its full name: those of described fields, and those that are listed.
+// The enumeration with that full name, if a described field uses it or MoreEnums lists it; else null.
 const EnumType* findEnum(std::string_view name);
-// Lists enumerations; the build writes it from the headers (tools/reachable). They are described when one is looked for.
+// Lists enumerations for findEnum, which describes them with its first call. The build writes these lists
+// from the headers (tools/reachable).
 struct MoreEnums {
   MoreEnums(std::initializer_list<const Type& (*)()> enums);
 };
-// The full names of a class and of its bases, nearest first, described or not.
+// The full names of a class and all its bases, nearest first, whether they are described or not.
 const std::vector<std::string>& lineage(const std::type_info& type);
 
 // Base of every class that a file or another record can hold by reference.
@@ -294,7 +295,7 @@ std::string typeName();
 #define ENGINE_FIELD(field) visit.template operator()<decltype(Self::field)>(offsetof(Self, field));
 #define AS(field, storedName) field
 
-// In one .cpp, inside the classes' namespace: makes them known by name. Takes any number of them.
+// Registers classes, so that they can be found by name. Use it in one .cpp, inside the classes' namespace.
 #define REGISTER(...) FOR_EACH_FIELD(ENGINE_REGISTER, __VA_ARGS__)
 #define ENGINE_REGISTER(Class)                                              \
   const ::engine::RecordType& Class::description() {                        \

@@ -1,4 +1,4 @@
-// The templates behind type.h. Nothing here is called by name from outside.
+// The templates behind type.h. Other code does not use their names.
 #pragma once
 
 #include "engine/types/asset.h"
@@ -7,23 +7,23 @@
 namespace engine {
 namespace detail {
 
-// What a compiler calls "QV::Bag::Add", as scripts and messages call it: "QV.Bag.Add".
+// Converts a compiler's name, "QV::Bag::Add", into the one that scripts and messages use, "QV.Bag.Add".
 std::string scriptName(std::string_view name);
 std::string cleanTypeName(std::string_view prettyFunction);
 std::string listName(std::string_view word, const Type& element);
 
-// Deletes a record, then those that nothing else held, one after another: the end of a long chain of records
-// must not use up the stack.
+// Deletes a record, and then, one after another, the records that only it held: recursion through a long
+// chain would overflow the stack.
 void deleteRecord(Record* record);
 
 struct Registration {
   explicit Registration(const RecordType& (*description)());
 };
 
-// Takes the next name off a RECORD listing.
+// Removes the next name from a RECORD listing and returns it.
 std::string nextFieldName(std::string_view& listing);
 
-// Defined with Component; makes the component and notes which callbacks its class overrides.
+// Creates a component and notes which callbacks its class overrides. Defined in core/component.h.
 template <class T>
 Component* newComponent();
 
@@ -97,7 +97,7 @@ class ListOf : public TypeBase<L, ListType> {
   void Resize(void* list, std::size_t count) const override { static_cast<L*>(list)->resize(count); }
 };
 
-// Of its entries, in a list.
+// What sets and dictionaries have in common. Entry is the element of their list form.
 template <class C, class Entry, class K>
 class TableOf : public TypeBase<C, TableType> {
  protected:
@@ -139,7 +139,7 @@ class SetOf : public TableOf<OrderedSet<T>, T, T> {
   }
 };
 
-// {key, value} of a dictionary, described like a record.
+// An entry of a dictionary, described like a record with the fields key and value.
 template <class K, class V>
 class EntryOf : public TypeBase<DictionaryEntry<K, V>, RecordType> {
   using E = DictionaryEntry<K, V>;
@@ -199,7 +199,7 @@ class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
  public:
   PointerOf() : TypeBase<P, PointerType>("pointer to " + typeOf<T>().name, sizeof(P), typeOf<T>()) {}
 
-  // A record's address is that of its Record base, whatever class holds the pointer.
+  // For records, returns the address of the Record base, whatever class the pointer has.
   std::shared_ptr<void> Get(const void* pointer) const override {
     const P& p = *static_cast<const P*>(pointer);
     if constexpr (kRecord)
@@ -249,7 +249,7 @@ class AssetOf : public TypeBase<std::shared_ptr<T>, AssetType> {
   }
 };
 
-// The order of values in memory: Record* is what files and scripts hold, and equals the object's own address.
+// For a class derived from Record, Make returns the address of its Record base, which files and scripts hold.
 template <class T>
 class RecordOf : public TypeBase<T, RecordType> {
  public:
@@ -361,7 +361,7 @@ struct TypeFor<std::shared_ptr<T>> {
     }
   }
 };
-// Any record at all.
+// The type of pointers to any record.
 template <>
 struct TypeFor<Record> {
   static const Type& Get();

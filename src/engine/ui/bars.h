@@ -10,7 +10,7 @@ class ValueBar : public Component, public PointerFollower {
  public:
   RECORD(ValueBar, AS(value_, "value"))
 
-  Event<float> changed;  // also when code sets the value, unless it says not to tell
+  Event<float> changed;  // also when code sets the value, unless `tell` is false
   float value() const { return value_; }
   void SetValue(float value, bool tell = true);
 
@@ -20,11 +20,11 @@ class ValueBar : public Component, public PointerFollower {
   float value_ = 0;
 };
 
-// Fills its foreground with the value; the foreground's kind of fill says from where.
+// Fills its foreground up to the value, in the direction of the foreground's fillKind.
 class Slider : public ValueBar {
  public:
   Ref<SpriteWidget> foreground;
-  Ref<Object> thumb;  // stands where the fill ends
+  Ref<Object> thumb;  // moves with the end of the fill
   RECORD(Slider, foreground, thumb)
 
   void Follow(const Contact& contact) override;
@@ -37,15 +37,15 @@ class Slider : public ValueBar {
   bool IsBackward() const { return foreground->fillKind == Fill::Left || foreground->fillKind == Fill::Down; }
 };
 
-// Stands upright and shows which part of something longer is seen; 0 is its beginning, above.
+// A vertical bar that shows which part of longer content is visible. Value 0 is the top.
 class ScrollBar : public ValueBar {
  public:
   Ref<Widget> track, thumb;
   RECORD(ScrollBar, track, thumb)
 
   float share() const { return share_; }
-  void SetShare(float share);  // how much is seen at a time, 0..1
-  // A hidden bar takes no pointers. Scroll views hide theirs while everything can be seen.
+  void SetShare(float share);  // the visible part of the content, 0..1
+  // A hidden bar takes no pointers. Scroll views hide theirs while all content is visible.
   bool visible() const { return visible_; }
   void SetVisible(bool visible);
 

@@ -1,4 +1,4 @@
-// Shows the debug console: a line to type commands, its buttons, and what was written, the newest first. The
+// Shows the debug console: an input line for commands, its buttons, and the log, the newest entry first. The
 // key below Escape opens and closes it.
 #pragma once
 

@@ -1,5 +1,4 @@
-// Small controls that answer clicks, keys and fingers. Each works on its own object, which gets a
-// PointerTarget when it has none.
+// Small controls for pointer, keyboard and touch. All but Button add a PointerTarget to their object when it has none.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -9,27 +8,28 @@
 
 namespace engine {
 
-// Tints a widget by what the pointer does with its object's target.
+// Tints a widget by the state of its object's PointerTarget.
 class Button : public Component {
  public:
   Ref<SpriteWidget> picture;
-  std::string normalSprite;  // the picture's name, unless empty
+  std::string normalSprite;  // sprite to show; empty: unchanged
   Color normal, hovered, pressed{0.8f, 0.8f, 0.8f, 1}, disabled{0.4f, 0.4f, 0.4f, 1};
   RECORD(Button, picture, normalSprite, normal, hovered, pressed, disabled)
 
   void OnLateUpdate() override;
 
  private:
-  const Color* shown_ = nullptr;  // one of the four; colours that others set stay until it changes
+  // The colour applied last. Colours that other code sets stay until the state changes.
+  const Color* shown_ = nullptr;
 };
 
 class Toggle : public Component {
  public:
   Ref<Widget> mark;  // shown while it is on
-  int group = 0;     // of all toggles with the same number, except 0, one is on
+  int group = 0;     // one toggle of each group is on; 0: no group
   RECORD(Toggle, mark, group, AS(value_, "value"))
 
-  Event<bool> changed;  // also when code sets the value, unless it says not to tell
+  Event<bool> changed;  // also when code sets the value, unless `tell` is false
   bool value() const { return value_; }
   void SetValue(bool value, bool tell = true);
 
@@ -50,7 +50,7 @@ class DropDown : public Component {
   Ref<Object> row;   // inactive, with a label in it; copied for every item
   RECORD(DropDown, items, label, list, row, AS(value_, "value"))
 
-  Event<int> changed;  // also when code sets the value, unless it says not to tell
+  Event<int> changed;  // also when code sets the value, unless `tell` is false
   int value() const { return value_; }
   void SetValue(int value, bool tell = true);
 
@@ -63,13 +63,13 @@ class DropDown : public Component {
   int value_ = 0;
 };
 
-// A line of text that the player writes. It has the keyboard from a click on it until one elsewhere.
+// A line of text that the player edits. It has the keyboard from a click on it until Return or a click elsewhere.
 class TextInput : public Component {
  public:
   Ref<Label> label;
   std::string text;
   std::string defaultText;  // shown while there is no text
-  int longest = 0;          // characters; 0: any number
+  int longest = 0;          // maximum length in characters; 0: unlimited
   RECORD(TextInput, label, text, defaultText, longest)
 
   Event<> changed;  // by the player
@@ -82,14 +82,14 @@ class TextInput : public Component {
   void OnCreate() override;
 };
 
-// A button for a finger: while it is held, so is an on-screen control of engine/input.
+// A touch button: holding it holds the input control of that name.
 class TouchButton : public Component {
  public:
   std::string control = "TouchX";
   std::shared_ptr<Sprite> normal, pressed;  // pictures for the object's sprite widget
   RECORD(TouchButton, control, normal, pressed)
 
-  void ShowPicture();  // after the pictures were changed
+  void ShowPicture();  // call after changing the pictures
 
  protected:
   void OnCreate() override;
@@ -102,14 +102,14 @@ class TouchButton : public Component {
   bool held_ = false;
 };
 
-// A stick for a finger. Its centre is its object, wherever that is moved to while it is free.
+// A touch stick, centred on its object. The object can be moved while the stick is free.
 class TouchStick : public Component, public PointerFollower {
  public:
   Ref<Object> knob;
   float radius = 100;  // layout units
   RECORD(TouchStick, knob, radius)
 
-  Event<Vec2> moved;  // at most 1 long
+  Event<Vec2> moved;  // length 0..1
   Event<> released;
   Vec2 value() const { return value_; }
   void Follow(const Contact& contact) override;

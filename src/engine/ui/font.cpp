@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kPageSize = 1024;
-constexpr std::size_t kMostPages = 8;   // then all are given up and begun afresh
+constexpr std::size_t kMostPages = 8;   // when these are full, all are dropped
 constexpr float kBoldness = 1.0f / 26;  // of the font size
 
 FT_Library Library() {
@@ -23,7 +23,7 @@ FT_Library Library() {
   return library;
 }
 
-// FreeType is not for several threads.
+// Decoded in the main thread: FreeType is not thread-safe.
 const assets::Decodes kFonts[] = {{".ttf", Font::Decode, assets::Thread::Main},
                                   {".otf", Font::Decode, assets::Thread::Main},
                                   {".ttc", Font::Decode, assets::Thread::Main}};
@@ -49,7 +49,7 @@ std::shared_ptr<Font> Font::Decode(const std::string& path, std::string_view byt
     LogOnce("This is no font file that can be used: " + path);
     return nullptr;
   }
-  // Of the faces of a collection, which share their letters, the one with Chinese forms.
+  // The faces of a collection share their letters: takes the one with simplified Chinese forms.
   const FT_Long faces = file->face->num_faces;
   for (FT_Long i = 1; i < faces && !file->IsSimplifiedChinese(); ++i) file->Open(i);
   if (faces > 1 && !file->IsSimplifiedChinese()) file->Open(0);
@@ -84,7 +84,7 @@ const Font::Glyph& Font::GlyphOf(char32_t letter, int pixels, bool bold) {
   pixels = std::clamp(pixels, 1, kLargest);
   const std::uint64_t key = std::uint64_t{letter} << 32 | static_cast<unsigned>(pixels) << 1 | (bold ? 1 : 0);
   if (const auto found = glyphs_.find(key); found != glyphs_.end()) return found->second;
-  Glyph glyph = Render(letter, pixels, bold);  // may begin afresh
+  Glyph glyph = Render(letter, pixels, bold);  // may clear glyphs_
   return glyphs_[key] = std::move(glyph);
 }
 
@@ -126,7 +126,7 @@ void Font::MakeRoom(int width, int height) {
   }
   rowHeight_ = std::max(rowHeight_, height);
   if (!pages_.empty() && y_ + rowHeight_ <= kPageSize) return;
-  if (pages_.size() == kMostPages) {  // what was drawn from them in this frame keeps them until it is shown
+  if (pages_.size() == kMostPages) {  // draw lists of this frame keep the old pages
     pages_.clear();
     glyphs_.clear();
   }

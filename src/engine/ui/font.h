@@ -1,5 +1,5 @@
-// Letters as pictures. Each is drawn from its outline once for every size in pixels, into pages shared by all
-// texts, so that text is sharp at any size of the window.
+// A font. Each letter is drawn from its outline once for every size in pixels, into texture pages that all
+// texts share, so that text is sharp at any window size.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ namespace engine {
 
 class Font final : public Asset {
  public:
-  // From the bytes of a font file (OpenType, TrueType, a collection of them); null, logged, when it is none.
+  // Reads a font file (OpenType, TrueType or a collection). Returns null and logs when it is invalid.
   static std::shared_ptr<Font> Decode(const std::string& path, std::string_view bytes);
   // For labels that name no font.
   static const std::shared_ptr<Font>& Default();
@@ -21,15 +21,15 @@ class Font final : public Asset {
   ~Font() override;
 
   const std::string& bytes() const;  // of the file
-  int face() const;                  // which one of a collection
+  int face() const;                  // index in a collection
 
-  // How far a letter moves the pen, for a font size of 1.
+  // The advance width of a letter, for a font size of 1.
   float Advance(char32_t letter);
 
   struct Glyph {
-    std::shared_ptr<Texture> page;  // null for letters that leave no mark
+    std::shared_ptr<Texture> page;  // null for invisible letters
     Rect uv;
-    Rect box;  // pixels; the pen stands at 0, 0 on the base line
+    Rect box;  // pixels, relative to the pen on the base line
   };
   static constexpr int kLargest = 256;  // pixels
   const Glyph& GlyphOf(char32_t letter, int pixels, bool bold);
@@ -38,7 +38,7 @@ class Font final : public Asset {
   struct File;
   explicit Font(std::unique_ptr<File> file);
   Glyph Render(char32_t letter, int pixels, bool bold);
-  // Room for a picture of that size, on the last page or a new one.
+  // Moves x_ and y_ to free space for a picture of that size, on the last page or a new one.
   void MakeRoom(int width, int height);
 
   std::unique_ptr<File> file_;

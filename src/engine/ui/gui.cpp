@@ -14,22 +14,22 @@
 namespace engine::gui {
 namespace {
 
-constexpr float kFontSize = 28, kFullWidth = 1920;  // pixels, and of a screen on which they are that large
+constexpr float kFontSize = 28, kFullWidth = 1920;  // font size in pixels, and the screen width it is for
 constexpr float kEye = 1;                           // the camera's distance
 
 std::shared_ptr<Texture> letters;
-Ref<Camera> camera;  // shows what the last frame wrote down
+Ref<Camera> camera;  // draws the panels
 std::uint64_t frame = 0;
 bool isWriting = false;
 
-// The letters that panels have used so far. A font has tens of thousands, and drawing them all would take half a
-// second.
+// The letters that panels have used so far. Only these are drawn: all of a font, tens of thousands, would
+// take half a second.
 ImFontGlyphRangesBuilder used;
 bool isNewUsed = false;
 
-void Begin();  // each may be the first: scripts write without a window, too
+void Begin();  // any function may be the first of a frame: scripts also use them without a window
 
-// Notes the letters of a text; those not seen before show from the next frame on.
+// Records the letters of a text and returns the text. New letters are visible from the next frame.
 const char* Use(const std::string& text) {
   Begin();
   const char* const end = text.data() + text.size();
@@ -43,7 +43,7 @@ const char* Use(const std::string& text) {
   return text.c_str();
 }
 
-// Draws them in the default font, as soon as there is one.
+// Draws the recorded letters in the default font, as soon as there is one.
 void LoadLetters() {
   static std::shared_ptr<Font> loaded;
   const auto& font = Font::Default();
@@ -52,7 +52,7 @@ void LoadLetters() {
   isNewUsed = false;
   ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
   atlas.Clear();
-  ImVector<ImWchar> ranges;  // until the atlas is built
+  ImVector<ImWchar> ranges;  // has to live until the atlas is built
   if (font) {
     used.AddRanges(atlas.GetGlyphRangesDefault());
     used.BuildRanges(&ranges);
@@ -61,7 +61,7 @@ void LoadLetters() {
     const std::string& bytes = font->bytes();
     atlas.AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
                                &config, ranges.Data);
-    atlas.ConfigData.back().FontDataOwnedByAtlas = false;  // said before, it would copy the whole font
+    atlas.ConfigData.back().FontDataOwnedByAtlas = false;  // set afterwards: else ImGui copies the whole font
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
@@ -72,7 +72,7 @@ void LoadLetters() {
   atlas.ClearTexData();
 }
 
-// In the last frame.
+// True when there were panels in this frame or the last.
 bool WasWritten() { return camera && frame + 1 >= World::Get().FrameCount(); }
 
 void Draw(DrawList& list) {
@@ -107,7 +107,7 @@ void PlaceCamera() {
   camera->object().SetPosition(Vec3(half, -kEye));
 }
 
-// The first finger is its mouse.
+// Passes the input to ImGui. The first finger is its mouse.
 void TakeInput() {
   ImGuiIO& io = ImGui::GetIO();
   const auto touches = input::Touches();
@@ -131,7 +131,7 @@ void TakeInput() {
   }
 }
 
-// Before the first panel of a frame.
+// Prepares a frame's panels; only its first call in a frame has an effect.
 void Begin() {
   if (std::exchange(isWriting, true)) return;
   if (!ImGui::GetCurrentContext()) {

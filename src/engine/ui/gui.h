@@ -1,5 +1,4 @@
-// Panels for developers, written down as they are drawn. Everything here is called from OnGui, in each frame
-// in which it shows:
+// Immediate-mode panels for developers. Call everything here from OnGui, in every frame in which it shows:
 //
 //   gui::Window window("调试", {10, 10}, {400, 300});
 //   if (gui::Button("保存")) Save();
@@ -11,8 +10,8 @@
 
 namespace engine::gui {
 
-// Until it goes out of scope, what follows stands in it. Pixels, from the upper left corner of the screen;
-// the developer may move it.
+// A window that contains everything called while this object exists. Pixels, from the upper left corner of
+// the screen; the developer can move it.
 class Window {
  public:
   Window(const std::string& title, Vec2 position, Vec2 size);
@@ -20,7 +19,7 @@ class Window {
   Window(const Window&) = delete;
 };
 
-// The same for a part of a window that scrolls. Height 0: all that is left.
+// A scrolling part of a window, used in the same way. Height 0: all that is left.
 class List {
  public:
   explicit List(const std::string& name, float height = 0);
@@ -32,13 +31,12 @@ void Text(const std::string& text, const Color& color = {});
 bool Button(const std::string& text);               // true when it was clicked
 bool Toggle(const std::string& text, bool& value);  // these three: true when the value was changed
 bool Input(const std::string& name, std::string& text);
-// A line that takes the keyboard while nothing else has it; true when Enter ended it.
+// A line that takes the keyboard while nothing else has it. Returns true when Enter is pressed.
 bool Command(const std::string& name, std::string& line);
 bool Slide(const std::string& name, float& value, float low, float high);
-void SameLine();  // what follows stands on the right of what came before
+void SameLine();  // puts the next element to the right of the last one
 
-// Something is typed into a panel; a panel lies over that pixel. Neither keys nor what points there mean anything to the
-// game.
+// Whether a panel has the keyboard, and whether one covers a pixel. The game ignores such keys and pointers.
 bool HasKeyboard();
 bool Covers(Vec2 pixel);
 

@@ -27,19 +27,20 @@ Vec2 Label::Size() const {
 
 Vec2 Label::Corner() const {
   const Rect box = Box();
-  const float free = box.height - Layout().size.y;  // only in a box
+  const float free = box.height - Layout().size.y;  // only with TextFit::Boxed
   return {box.x, box.y + box.height - free * (1 - pivot.y)};
 }
 
 Vec2 Label::End() const { return Corner() + Layout().end; }
 
-// While the label grows or shrinks its letters keep the size they had, stretched, instead of being drawn
-// afresh for every frame. Of several cameras the one that sees it largest counts.
+// The size in pixels in which letters are drawn. While the size of the label changes, they keep their last
+// one and are stretched, instead of being drawn again in every frame. Of several cameras the one that sees
+// the label largest counts.
 int Label::GlyphPixels(float wanted) {
   const int now = std::clamp(static_cast<int>(std::lround(wanted)), 1, Font::kLargest);
   const std::uint64_t frame = World::Get().FrameCount(), last = std::exchange(frame_, frame);
   if (frame != last) lastWanted_ = std::exchange(wanted_, 0);
-  if (frame > last + 1) glyphPixels_ = 0;  // nobody saw the size they had
+  if (frame > last + 1) glyphPixels_ = 0;  // it was not drawn in the last frame
   wanted_ = std::max(wanted_, now);
   if (glyphPixels_ == 0 || (now == wanted_ && now == lastWanted_)) glyphPixels_ = now;
   return glyphPixels_;
@@ -50,7 +51,7 @@ void Label::Paint(const Canvas& canvas) {
   const Vec2 corner = Corner();
   const float grown = grows ? grows->localScale().y : 1;
   const int pixels = GlyphPixels(fontSize * canvas.PixelsPerUnit() / std::max(grown, 0.01f));
-  // A shadow is the first of these, an outline the first four.
+  // The offsets of the copies behind the text: a shadow uses the first, an outline the first four or all.
   constexpr Vec2 kCopies[] = {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   constexpr int kCounts[] = {0, 1, 4, 8};
   const Color behind = effectColor.WithAlpha(effectColor.a * color.a);

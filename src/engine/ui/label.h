@@ -18,10 +18,10 @@ class Label : public Widget {
   std::shared_ptr<Font> font;  // null: Font::Default()
   float fontSize = 30;
   TextFit fit = TextFit::Free;
-  TextAlign align = TextAlign::Auto;  // Auto: like the pivot
+  TextAlign align = TextAlign::Auto;  // Auto: from the pivot
   float spacing = 0, lineSpacing = 0;
-  bool hasMarks = true;  // else brackets are only text
-  Ref<Object> grows;     // that it belongs to: letters are drawn for its full size, however small it is now
+  bool hasMarks = true;  // false: brackets are plain text
+  Ref<Object> grows;     // an animated parent; letters are drawn for its full size, a scale of 1
   TextEffect effect = TextEffect::None;
   Color effectColor{0, 0, 0, 1};
   Vec2 effectDistance{1, 1};
@@ -37,7 +37,7 @@ class Label : public Widget {
 
  private:
   const TextLayout& Layout() const;
-  Vec2 Corner() const;  // upper left one of the text
+  Vec2 Corner() const;  // upper left corner of the text
   int GlyphPixels(float wanted);
   void PaintLetters(const Canvas& canvas, Vec2 corner, int pixels, const Color* all) const;
 
@@ -46,7 +46,7 @@ class Label : public Widget {
   mutable TextLayout layout_;
   int glyphPixels_ = 0;
   int wanted_ = 0,
-      lastWanted_ = 0;  // the most that any camera asked for in this frame, and in the one before
+      lastWanted_ = 0;  // largest size needed by any camera, in this frame and in the last
   std::uint64_t frame_ = 0;
 };
 

@@ -10,7 +10,7 @@ void Anchor::Apply() {
                              {1, 0.5f}, {1, 0},    {0.5f, 0}, {0.5f, 0.5f}};
   const ScreenRoot* root = ScreenRoot::Get();
   if (!root || (object().parent() && IsFlat(*object().parent())))
-    return;  // hidden: there is no place to reckon from
+    return;  // hidden: with a scale of 0 no position can be calculated
   const Rect area = root->Area();
   const Vec2 at = Vec2{area.x, area.y} + kSides[static_cast<int>(side)] * Vec2{area.width, area.height};
   const Vec3 world = root->object().ToWorld(at + offset);

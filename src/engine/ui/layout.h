@@ -1,4 +1,4 @@
-// Where widgets stand: held to the sides of the screen, and set in rows.
+// Places widgets at the sides of the screen and in grids.
 #pragma once
 
 #include "engine/core/object.h"
@@ -22,26 +22,26 @@ class Anchor : public Component {
   void OnEnable() override { Apply(); }
 };
 
-// Sets the children of its object in equal cells, in their order.
+// Arranges the children of its object in equal cells, in their order.
 class Grid : public Component {
  public:
   float cellWidth = 100, cellHeight = 100;
   Vec2 spacing;           // between cells
-  bool vertical = false;  // fills columns, each from above; else rows, each from the left
-  int maxPerLine = 0;     // of a row or column; 0: all in one
-  Vec2 pivot{0, 1};       // the point of the cells' centres that stands on the object's position, 0..1
+  bool vertical = false;  // fills columns from the top; false: rows from the left
+  int maxPerLine = 0;     // cells in a row or column; 0: no limit
+  Vec2 pivot{0, 1};       // which point of the cells' centres is at the object's position, 0..1
   bool skipInactive = true;
   RECORD(Grid, cellWidth, cellHeight, spacing, vertical, maxPerLine, pivot, skipInactive)
 
-  std::vector<Object*> Cells() const;  // the children that have a place
-  // Takes effect at once. The first time it happens by itself.
+  std::vector<Object*> Cells() const;  // the children that take a cell
+  // Arranges the children now. Called automatically only on creation.
   void Reposition();
 
  protected:
   void OnCreate() override { Reposition(); }
 };
 
-// The smallest rectangle around everything that is seen below an object, in the object's own space.
+// The bounding box of all visible widgets below an object, in the object's own space.
 Rect ContentOf(const Object& object);
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// A group of widgets that are drawn, faded, cut off and touched together.
+// A group of widgets that are drawn, faded, clipped and touched together.
 #pragma once
 
 #include <optional>
@@ -9,18 +9,18 @@
 
 namespace engine {
 
-// All that belongs to a panel of greater depth stands before all that belongs to a lesser one, whatever the
-// objects' places in the tree; of equal panels the newer one is in front.
+// A panel with a greater depth is in front of others, with all its widgets, whatever the objects' places in
+// the tree. Of panels with equal depth, the newer one is in front.
 class Panel : public Listed<Panel> {
  public:
   int depth = 0;
   float alpha = 1;            // fades everything below it, other panels too
-  bool takesPointers = true;  // else nothing below it is touched
+  bool takesPointers = true;  // false: nothing below it receives pointer events
 
   bool clips = false;  // shows only what lies in its clip area
   Vec2 clipCenter, clipSize{100, 100};
-  Vec2 clipOffset;  // moved by scrolling, against the panel's own position
-  Vec2 softness;    // over how much the edges fade
+  Vec2 clipOffset;  // changed by scrolling, opposite to the panel's own position
+  Vec2 softness;    // width of the fading edges
   RECORD(Panel, depth, alpha, takesPointers, clips, clipCenter, clipSize, clipOffset, softness)
 
   Event<Panel&> clipMoved;
@@ -29,7 +29,7 @@ class Panel : public Listed<Panel> {
   void MoveClip(Vec2 by);
 };
 
-// What the panels above an object make of it.
+// The combined effect of all panels on an object and above it.
 struct PanelView {
   const Panel* panel = nullptr;  // the nearest one
   float alpha = 1;
@@ -37,12 +37,12 @@ struct PanelView {
   std::optional<DrawClip> clip;
 
   explicit PanelView(const Object& object);
-  // Its place in the drawing order. A renderer that is no widget takes the panel's depth as sortingOrder, and
-  // then stands before the panel's widgets.
+  // The drawing order of a widget. Other renderers with the panel's depth as sortingOrder are in front of the
+  // panel's widgets.
   DrawOrder Order(int depth, std::uint64_t serial) const;
 };
 
-// The smallest upright rectangle around one that was put elsewhere, and around two of them.
+// The axis-aligned bounding box of a transformed rectangle, and of two rectangles.
 Rect Around(const Mat4& place, const Rect& box);
 Rect Around(const Rect& a, const Rect& b);
 

@@ -15,7 +15,7 @@ Rect Part(Rect whole, Fill kind, float fill) {
   return whole;
 }
 
-float Units(const Sprite& sprite) { return 100 / sprite.pixelsPerUnit; }  // of layout space, for a pixel
+float Units(const Sprite& sprite) { return 100 / sprite.pixelsPerUnit; }  // layout units per pixel
 
 void PaintTurned(const Canvas& canvas, const std::shared_ptr<Texture>& texture, const Rect& box,
                  const Rect& uv, bool clockwise, float fill, const Color& color) {

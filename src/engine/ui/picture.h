@@ -1,11 +1,11 @@
-// Widgets that show pictures: sprites, whole textures, meshes, and frames one after another.
+// Widgets that show sprites, whole textures and meshes.
 #pragma once
 
 #include "engine/ui/widget.h"
 
 namespace engine {
 
-// Which way a partly filled picture grows; the last two turn about its middle, beginning at the top.
+// The direction in which a partly filled picture grows. The last two turn about its centre, from the top.
 NAMED_ENUM(Fill, Right, Left, Up, Down, Clockwise, Counterclockwise)
 
 // One layout unit is a pixel of a sprite with 100 pixels per unit.
@@ -13,9 +13,9 @@ class SpriteWidget : public Widget {
  public:
   std::shared_ptr<Atlas> atlas;
   std::string spriteName;          // in the atlas
-  std::shared_ptr<Sprite> sprite;  // shown without a name; without either the widget is a plain rectangle
+  std::shared_ptr<Sprite> sprite;  // used when there is no name; null: a plain rectangle
   Fill fillKind = Fill::Right;
-  float fill = 1;  // 0..1; a sprite with borders is drawn that much shorter, others are cut
+  float fill = 1;  // 0..1; sprites with borders are shortened, others are cropped
   RECORD(SpriteWidget, atlas, spriteName, sprite, fillKind, fill)
 
   void SetNaturalSize();
@@ -30,7 +30,7 @@ class SpriteWidget : public Widget {
 class TextureWidget : public Widget {
  public:
   std::shared_ptr<Texture> texture;  // null shows nothing
-  Rect uv{0, 0, 1, 1};               // the part shown; beyond 0..1 a texture that repeats does so
+  Rect uv{0, 0, 1, 1};               // the part shown; a repeating texture allows more than 0..1
   RECORD(TextureWidget, texture, uv)
 
   void SetNaturalSize();
@@ -42,7 +42,7 @@ class TextureWidget : public Widget {
 class MeshWidget : public Widget {
  public:
   std::shared_ptr<Texture> texture;  // null: white
-  std::vector<Vertex> vertices;      // in its own space, whatever its size
+  std::vector<Vertex> vertices;      // in the widget's own space, regardless of its size
   std::vector<std::uint16_t> triangles;
   RECORD(MeshWidget, texture)
 

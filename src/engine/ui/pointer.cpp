@@ -17,7 +17,7 @@ constexpr float kDragStart = 0.01f;  // of the screen's height; twice that for f
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
-  Ref<PointerTarget> hovered;  // by the free mouse
+  Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
 };
 std::vector<Hand> hands;
@@ -26,7 +26,7 @@ const PerRun perRun(hands, current);
 
 // --- Finding
 
-// The camera that shows the object to the player's pointer.
+// The camera through which the pointer reaches the object.
 const Camera* CameraOn(const Object& object) {
   const ScreenRoot* root = ScreenRoot::Get();
   if (root && root->camera && root->camera->Sees(object.layer)) return root->camera.get();
@@ -34,12 +34,12 @@ const Camera* CameraOn(const Object& object) {
   return main && main->Sees(object.layer) ? main : nullptr;
 }
 
-// Above everything in the world stands everything on the screens.
+// The sort key of a target: UI screens are in front of the world, then the drawing order counts.
 std::pair<bool, DrawOrder> Standing(const PointerTarget& target) {
   const Object& object = target.object();
   const Widget* widget = object.Get<Widget>();
   int depth = widget ? widget->depth : 0;
-  if (!widget)  // stands where the hindmost of its widgets does
+  if (!widget)  // takes the lowest depth of the widgets below it
     for (bool first = true; const Widget* below : object.InChildren<Widget>())
       depth = std::exchange(first, false) ? below->depth : std::min(depth, below->depth);
   return {CameraOn(object) != Camera::Main(), PanelView(object).Order(depth, target.Serial())};
@@ -71,7 +71,7 @@ void Tell(const Hand& hand, const Ref<PointerTarget>& target, PointerEvent event
   target->Send(event);
 }
 
-// What appears below a mouse that rests is not chosen by it.
+// Updates the hovered target. One that appears under a resting mouse is not hovered before the mouse moves.
 void Hover(Hand& hand, bool hasMoved) {
   if (hand.hovered == hand.over) return;
   Tell(hand, std::exchange(hand.hovered, hasMoved ? hand.over : nullptr), PointerEvent::HoverOut);
@@ -103,7 +103,7 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
 
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
-  const bool chooses = hand.id >= -1;  // the mouse's other buttons do not
+  const bool chooses = hand.id >= -1;  // only fingers and the left mouse button click
   if (chooses && !hand.dragged && hand.holder && hand.holder->Active() && hand.over == hand.holder)
     Tell(hand, hand.holder, PointerEvent::Click);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
@@ -129,7 +129,7 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   hand.moved = pointer.pressed ? Vec3{} : hand.world - WorldUnder(last, about);
 
   if (pointer.pressed) Press(hand);
-  if (hand.holder && !hand.holder->Active()) LetGo(hand);  // switched off meanwhile
+  if (hand.holder && !hand.holder->Active()) LetGo(hand);  // disabled while it was pressed
   if (hand.holder && !pointer.pressed) Move(hand, before);
   TellFollower(hand);
   if (pointer.released) LetGo(hand);

@@ -1,5 +1,5 @@
-// What can be clicked, pressed, hovered and dragged. Of all targets under a pointer the one in front gets the
-// events: the panel's depth decides, then that of the widget, then age.
+// Targets that can be clicked, pressed, hovered and dragged. Only the frontmost target under a pointer gets
+// its events: the one with the greatest panel depth, then widget depth, then the newest.
 #pragma once
 
 #include <functional>
@@ -10,25 +10,25 @@
 
 namespace engine {
 
-// DragOver and DragOut tell of a held pointer that moves onto another target and off it again, wherever it
-// was pressed. Click follows Release of a finger or the left mouse button when it was not dragged.
+// DragOver and DragOut report a held pointer that moves onto another target and off it again. Click follows
+// the Release of a finger or the left mouse button that was not dragged.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 
-// An operation, found by its name when the event comes. It gets the argument, else the target's own object.
+// Calls an operation of a component by its name, with the argument or, without one, the target's object.
 struct PointerBinding {
   PointerEvent event = PointerEvent::Click;
   Ref<Component> component;
   std::string operation;
   Ref<Object> argument;
   RECORD(PointerBinding, event, component, operation, argument)
-  void (*call)(Component& component, Object* argument) = nullptr;  // in place of the operation of that name
+  void (*call)(Component& component, Object* argument) = nullptr;  // if set, called instead of `operation`
 
-  void Call(Object* argument) const;  // nothing once the component has gone
+  void Call(Object* argument) const;  // does nothing when the component is gone
 };
 
-// Takes pointers while it is enabled, on the rectangle of its object's widget or one of its own. Without any
-// listener it still keeps them from what lies behind.
+// Receives pointer events while it is enabled, in the rectangle of its object's widget or one of its own.
+// Even without listeners it blocks the targets behind it.
 class PointerTarget : public Listed<PointerTarget> {
  public:
   Vec2 size;  // 0, 0: the widget's rectangle
@@ -49,7 +49,8 @@ class PointerTarget : public Listed<PointerTarget> {
   std::array<Event<>, 11> events_;
 };
 
-// Calls the component's operation at every such event of its object's target, which is added when missing.
+// Calls the component's operation at every such event of its object. Adds a PointerTarget to the object when
+// it has none.
 template <class C>
 void Listen(C* component, PointerEvent event, void (C::*operation)()) {
   component->object().template GetOrAdd<PointerTarget>()->On(event).Add(
@@ -58,37 +59,38 @@ void Listen(C* component, PointerEvent event, void (C::*operation)()) {
       });
 }
 
-// A pointer that touches the screen or, for the mouse's left button, only moves over it.
+// The state of a finger or mouse button; also of the free mouse, for its left button.
 struct Contact {
   int id = -1;  // as in engine/input
   Vec2 pixel;
-  Vec3 world;                              // on the plane of the target it is about
+  Vec3 world;                              // on the plane of the target concerned
   Vec3 moved;                              // since the last frame, likewise
   bool pressed = false, released = false;  // in this frame
   bool dragged = false;                    // has moved away from where it was pressed
-  Ref<PointerTarget> over, holder;         // in front under it; the one it was pressed on
+  Ref<PointerTarget> over, holder;         // the frontmost target under it, and the one it was pressed on
 };
 
-// Components that follow a pointer: sliders, scroll views, sticks. The nearest one at or above the target
-// that was pressed is told in every frame until the pointer is released; the wheel finds them in the same
-// way.
+// Base of components that follow a held pointer: sliders, scroll views, sticks. The nearest one on the
+// pressed target or above it gets Follow in every frame until the release. The wheel calls Turn from the
+// target under the mouse upwards, until one returns true.
 class PointerFollower {
  public:
   virtual ~PointerFollower() = default;
   virtual void Follow(const Contact& contact) = 0;
-  virtual bool Turn(float /*wheelNotches*/) { return false; }  // false: the wheel is meant for one further up
+  // Handles the wheel. Returns false to leave it to the next one above.
+  virtual bool Turn(float /*wheelNotches*/) { return false; }
 };
 
 namespace pointers {
 
-// The one that an event is about, while it is handled; afterwards the last one.
+// The pointer of the event that is being handled, or else of the last one.
 const Contact& Current();
-// Everything under a point of the screen, the foremost first. What the screens' camera does not see is
-// touched through the main camera.
+// All targets under a pixel, the frontmost first. Those that the camera of the UI screens does not show are
+// found through the main camera.
 std::vector<PointerTarget*> At(Vec2 pixel);
-PointerTarget* FrontAt(Vec2 pixel);  // null over the bare world
+PointerTarget* FrontAt(Vec2 pixel);  // null when there is none
 
-// Joins the frame, once, after the input snapshot.
+// Handles pointers in every frame from now on, after input. Further calls do nothing.
 void Start();
 
 }  // namespace pointers

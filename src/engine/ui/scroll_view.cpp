@@ -10,9 +10,9 @@ static const CanBeEmpty optional(ScrollView::description(), {"verticalBar"});
 
 namespace {
 
-constexpr float kSlowing = 5;      // share of its speed that the content loses in a second, at first
-constexpr float kSpringBack = 12;  // the same of its distance from the edge
-constexpr float kWheelStep = 120;  // units for a notch
+constexpr float kSlowing = 5;      // how fast moving content slows down: exponential, per second
+constexpr float kSpringBack = 12;  // how fast content returns to the edge: exponential, per second
+constexpr float kWheelStep = 120;  // layout units for a notch of the wheel
 
 float Held(float position, float length) {
   return std::clamp(position, std::min(length, 0.0f), std::max(length, 0.0f));
@@ -93,7 +93,7 @@ void ScrollView::Follow(const Contact& contact) {
   const Vec3 moved = object().LocalToWorld().Inverse().Vector(contact.moved);
   const Range range = Measure();
   const auto follow = [](float by, float position, float length) {
-    if (length <= 0) return 0.0f;  // everything can be seen
+    if (length <= 0) return 0.0f;  // all content is visible
     return position < 0 || position > length ? by / 2 : by;
   };
   const Vec2 by{follow(-moved.x, range.position.x, range.length.x),

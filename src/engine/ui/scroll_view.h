@@ -1,4 +1,4 @@
-// A window onto something larger: what lies below its object moves behind the panel's clip area.
+// Scrolls the content below its object behind the clip area of a panel.
 #pragma once
 
 #include "engine/ui/bars.h"
@@ -6,18 +6,19 @@
 
 namespace engine {
 
-// Stands beside a Panel that clips. Dragging any target below it, or on one that names it with DragsView,
-// moves the content, which runs on for a while and comes back when it left the edge; so does the wheel.
+// Belongs on the object of a clipping Panel. The player moves the content with the wheel, or by dragging any target
+// below the view or one with DragsView. The content then slows down, and springs back when it has left the edge.
 class ScrollView : public Component, public PointerFollower {
  public:
   bool horizontal = false, vertical = true;
   Ref<ScrollBar> verticalBar;
   RECORD(ScrollView, horizontal, vertical, verticalBar)
 
-  // To be called when the content has changed: brings it back within the edges and adapts the bars.
+  // Call after the content has changed: moves it back within the edges and updates the bar.
   void UpdatePosition();
   void ResetPosition() { ScrollTo({0, 0}); }
-  // 0, 0 is the beginning (upper left), 1, 1 the end; at once. 0.5 centres content that is smaller.
+  // Jumps to a position: 0, 0 is the upper left, 1, 1 the lower right end. 0.5 centres content that is
+  // smaller than the view.
   void ScrollTo(Vec2 share);
   Vec2 value() const;
   // By layout units, right and down; stops at the edges.
@@ -34,8 +35,8 @@ class ScrollView : public Component, public PointerFollower {
  private:
   struct Range {
     Vec2 position;  // how far the content has been scrolled
-    Vec2 length;    // how far it can be; less than 0: the room that the content leaves free
-    float share;    // of its height that is seen at a time
+    Vec2 length;    // how far it can be scrolled; negative: free space around smaller content
+    float share;    // the visible part of the content's height, 0..1
   };
   Range Measure() const;
   void Move(Vec2 by);
@@ -46,7 +47,7 @@ class ScrollView : public Component, public PointerFollower {
   Ref<ScrollBar> heard_;  // the bar it listens to
 };
 
-// Lets a target that does not lie below a scroll view drag it all the same.
+// Lets a target outside a scroll view drag its content.
 class DragsView : public Component, public PointerFollower {
  public:
   Ref<ScrollView> view;

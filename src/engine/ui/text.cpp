@@ -29,7 +29,7 @@ struct Marks {
   std::vector<Color> colors;
   bool bold = false, underlined = false;
 
-  // The length of the mark at the beginning of the text, which takes effect; 0 when there is none.
+  // Applies the mark at the beginning of the text and returns its length; 0 when there is none.
   std::size_t Read(std::string_view text) {
     constexpr std::string_view kHex = "0123456789abcdefABCDEF";
     const auto is = [&](std::string_view mark) { return text.starts_with(mark); };
@@ -72,7 +72,7 @@ struct Line {
 
 std::vector<Line> Break(const std::vector<Letter>& letters, const TextStyle& style) {
   std::vector<Line> lines;
-  std::size_t first = 0, place = 0;  // place: where the line may be broken
+  std::size_t first = 0, place = 0;  // place: where the line can be broken
   float width = 0;
   for (std::size_t i = 0; i < letters.size(); ++i) {
     const char32_t code = letters[i].code;
@@ -107,7 +107,7 @@ float WidthOf(const std::vector<Letter>& letters, const Line& line, float spacin
   return std::max(width - spacing, 0.0f);
 }
 
-// Where in a justified line the rest of its width can go.
+// The places in a justified line that can be widened.
 std::vector<std::size_t> Gaps(const std::vector<Letter>& letters, const Line& line) {
   std::vector<std::size_t> gaps;
   for (std::size_t i = line.first + 1; i < line.end; ++i)

@@ -1,4 +1,4 @@
-// Text set in lines: marks taken out, broken where Chinese and Latin may break, every letter in its place.
+// Text layout: reads marks, breaks lines by the rules of Chinese and Latin, and places every letter.
 #pragma once
 
 #include <optional>
@@ -13,7 +13,7 @@ NAMED_ENUM(TextAlign, Auto, Left, Center, Right, Justified)
 
 struct Letter {
   char32_t code = 0;
-  std::size_t from = 0;        // its byte in the text
+  std::size_t from = 0;        // its byte offset in the text
   std::optional<Color> color;  // none: the label's own
   bool bold = false, underlined = false;
   Vec2 pen;  // on the base line; 0, 0 is the upper left corner of the text
@@ -38,11 +38,11 @@ struct TextLayout {
   Vec2 end;  // where the next letter would stand
 };
 
-// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. Whatever else stands in brackets is
-// text. Faulty UTF-8 gives U+FFFD.
+// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. Any other brackets are plain text.
+// Invalid UTF-8 gives U+FFFD.
 std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks = true);
 
-// Takes the next letter off a text.
+// Removes the first character from a UTF-8 text and returns it. The text must not be empty.
 char32_t NextCharacter(std::string_view& text);
 
 TextLayout SetText(std::string_view text, const TextStyle& style);

@@ -1,4 +1,4 @@
-// Places, sizes and opacities that run from one value to another.
+// Tweens animate positions, scales and opacities from one value to another.
 #pragma once
 
 #include "engine/core/event.h"
@@ -9,22 +9,22 @@ namespace engine {
 
 NAMED_ENUM(TweenStyle, Once, Loop, PingPong)
 
-// Runs while it is enabled. At its end it sets exactly the end value and switches itself off.
+// Runs while it is enabled. At the end it sets exactly the end value and disables itself.
 class Tween : public Component {
  public:
   float duration = 1, delay = 0;
-  Curve curve;  // over 0..1, may lead beyond; empty: evenly
+  Curve curve;  // over 0..1, may exceed 0 and 1; empty: linear
   TweenStyle style = TweenStyle::Once;
   int group = 0;         // tells an object's tweens apart
-  bool realTime = true;  // else it stands still while the game is paused
+  bool realTime = true;  // false: stops while the game is paused
   RECORD(Tween, duration, delay, curve, style, group, realTime)
 
-  Event<> finished;  // never for those that repeat
+  Event<> finished;  // never for Loop and PingPong
   void ResetToBeginning();
-  void PlayForward() { SetEnabled(true); }  // on from where it is
+  void PlayForward() { SetEnabled(true); }  // continues from the current time
 
   void OnCreate() override { time_ = -delay; }
-  void OnLateUpdate() override;  // so that the frame in which it is made shows its beginning
+  void OnLateUpdate() override;  // late, so that its first frame shows the start value
 
  protected:
   virtual void Set(float k) = 0;
@@ -55,7 +55,7 @@ class ScaleTween : public Tween {
   void Set(float k) override;
 };
 
-// Of the object's panel, or else of its widget.
+// Animates the opacity of the object's panel or, without one, of its widget.
 class AlphaTween : public Tween {
  public:
   float from = 1, to = 1;
@@ -66,7 +66,7 @@ class AlphaTween : public Tween {
   void Set(float k) override;
 };
 
-// From where the object is now: TweenTo<PositionTween>(object, {0, 100}, 0.5f).
+// Starts a tween from the current value: TweenTo<PositionTween>(object, {0, 100}, 0.5f).
 template <class T>
 T* TweenTo(Object& object, decltype(T::to) to, float seconds) {
   T* tween = object.GetOrAdd<T>();

@@ -1,4 +1,4 @@
-// Base of everything drawn on a screen: a rectangle with a size, a colour and a place in the panel's order.
+// Base of everything drawn on a UI screen: a rectangle with a size, a colour and a depth in its panel.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// What a widget draws with, in its own space.
+// Drawing functions for widgets, in the widget's own space.
 class Canvas {
  public:
   Canvas(DrawList& list, const Camera& camera, const Object& object, const DrawOrder& order,
          const DrawClip* clip, const std::shared_ptr<Material>& material, float alpha);
 
-  // Colours are faded with the widget's panels.
+  // Colours are multiplied by the alpha of the widget's panels.
   void Quad(const std::shared_ptr<Texture>& texture, const Rect& box, const Rect& uv,
             const Color& color) const;
   void Stretch(const Sprite& sprite, const Rect& box, float pixel, const Color& color) const;
@@ -20,7 +20,7 @@ class Canvas {
                  std::span<const std::uint16_t> triangles) const;
 
   float PixelsPerUnit() const { return pixels_; }
-  // The nearest point that meets whole pixels; the same point when the widget is turned.
+  // Moves a point to the nearest whole pixel; does nothing when the widget is rotated.
   Vec2 Snap(Vec2 local) const;
 
  private:
@@ -39,10 +39,10 @@ class Widget : public Renderer {
  public:
   int depth = 0;  // within its panel; higher ones are in front
   Color color;
-  Vec2 pivot{0.5f, 0.5f};  // the point of the rectangle that stands on the object's position, 0..1
+  Vec2 pivot{0.5f, 0.5f};  // the point of the rectangle that is at the object's position, 0..1
   RECORD(Widget, AS(width_, "width"), AS(height_, "height"), depth, color, pivot)
 
-  // Right as soon as anything it depends on was set.
+  // Always up to date, even right after a change of text or font.
   virtual Vec2 Size() const { return {width_, height_}; }
   float Width() const { return Size().x; }
   float Height() const { return Size().y; }
@@ -58,7 +58,7 @@ class Widget : public Renderer {
   float width_ = 100, height_ = 100;
 };
 
-// True when an object is so flat that it is neither seen nor touched: somewhere above, a scale is 0.
+// True when the object or one above it has a scale of 0: it is neither visible nor touchable.
 bool IsFlat(const Object& object);
 
 }  // namespace engine
