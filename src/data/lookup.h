@@ -1,4 +1,4 @@
-// Records in lists and dictionaries. Gaps are passed over.
+// Searches in lists and dictionaries of records. Null records are skipped.
 #pragma once
 
 #include <functional>
@@ -10,7 +10,7 @@
 
 namespace data {
 
-// The first record whose member has that value, or null: FindBy(doors, &MapDoor::index, 4).
+// Returns the first record whose member equals `value`, or null: FindBy(doors, &MapDoor::index, 4).
 template <class T, class Member, class Value>
 std::shared_ptr<T> FindBy(const std::vector<std::shared_ptr<T>>& list, Member member, const Value& value) {
   for (const auto& one : list)
@@ -18,7 +18,7 @@ std::shared_ptr<T> FindBy(const std::vector<std::shared_ptr<T>>& list, Member me
   return nullptr;
 }
 
-// Its place in the list, or -1.
+// Returns the index of that record, or -1.
 template <class T, class Member, class Value>
 int IndexBy(const std::vector<std::shared_ptr<T>>& list, Member member, const Value& value) {
   for (std::size_t i = 0; i < list.size(); ++i)
@@ -26,7 +26,7 @@ int IndexBy(const std::vector<std::shared_ptr<T>>& list, Member member, const Va
   return -1;
 }
 
-// The lowest id, from the first on, that no record has.
+// Returns the lowest id, from `first` on, that no record has.
 template <class T, class Member>
 int FreeId(int first, const std::vector<std::shared_ptr<T>>& list, Member member) {
   engine::OrderedSet<int> used;
@@ -36,7 +36,7 @@ int FreeId(int first, const std::vector<std::shared_ptr<T>>& list, Member member
   return first;
 }
 
-// One text for each record.
+// Returns a text for each record.
 template <class T, class Text>
 std::vector<std::string> Texts(const std::vector<std::shared_ptr<T>>& list, Text text) {
   std::vector<std::string> all;
@@ -45,14 +45,14 @@ std::vector<std::string> Texts(const std::vector<std::shared_ptr<T>>& list, Text
   return all;
 }
 
-// The value of the key, or an empty one.
+// Returns the key's value, or a default one when the key is missing.
 template <class K, class V>
 V Lookup(const engine::Dictionary<K, V>& dictionary, const K& key) {
   const V* value = dictionary.find(key);
   return value ? *value : V();
 }
 
-// Adds another list's records behind, another dictionary's unless the key is there.
+// Appends a list, or merges a dictionary; existing keys keep their values.
 template <class T>
 void Append(std::vector<T>& to, const std::vector<T>& from) {
   to.insert(to.end(), from.begin(), from.end());

@@ -1,4 +1,4 @@
-// Classes without rules of their own, there for scripts that name them.
+// Classes without logic, kept for scripts that name them.
 #pragma once
 
 #include <string>

@@ -4,8 +4,8 @@
 //   std::string bytes = WriteRecord(save);
 //   auto copy = CopyRecord(save);
 //
-// Shared and circular references survive all three. A field that the file lacks stays zero, one that the
-// class lacks is passed over. A property is listed under the name of its hidden field: AS(father,
+// All three preserve shared and circular references. Fields that the file lacks become zero; stored members that the
+// class lacks are skipped. A property is listed under the name of its backing field: AS(father,
 // "<Father>k__BackingField").
 #pragma once
 
@@ -18,18 +18,18 @@
 
 namespace QV {
 
-// Finds the class of a stored object by its name alone, whatever library it is said to come from.
+// Finds the class of a stored object by its name alone; the library does not matter.
 class UBinder {
  public:
   UBinder();
-  // Null for a name that is no class of the game.
+  // Returns null for a name that is no class of the game.
   const engine::RecordType* BindToType(const std::string& assemblyName, const std::string& typeName);
 };
 
 // Base of the configuration and story records.
 struct ClonableObject : engine::Record {
   RECORD(ClonableObject)
-  // A copy of the record and of everything that it refers to. Callers cast it to the record's own class.
+  // Returns a deep copy. Callers cast it to the record's own class.
   virtual std::shared_ptr<ClonableObject> DepthClone() const;
 };
 
@@ -37,7 +37,7 @@ struct ClonableObject : engine::Record {
 
 namespace data {
 
-// Bytes that are no record file or hold something that does not fit; a value that no file can hold.
+// Thrown for a faulty record file, and for a value that cannot be stored.
 struct RecordError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -47,8 +47,8 @@ void readRecord(std::string_view bytes, const std::string& file, QV::UBinder* bi
 std::string writeRecord(const engine::Type& type, const void* root);
 void copyRecord(const engine::Type& type, const void* from, void* to);
 
-// Throws a RecordError that names the file, the class and the member. Without a binder, classes must come
-// from the library that WriteRecord names.
+// A RecordError names the file, the class and the member. Without a binder, classes must come from the library that
+// WriteRecord names.
 template <class T>
 T ReadRecord(std::string_view bytes, const std::string& file, QV::UBinder* binder = nullptr) {
   T root{};
@@ -61,7 +61,7 @@ std::string WriteRecord(const T& root) {
   return writeRecord(engine::typeOf<T>(), &root);
 }
 
-// The same as writing and reading again: fields that are not stored are zero in the copy.
+// Same result as writing and reading: fields that are not stored have their default values in the copy.
 template <class T>
 T CopyRecord(const T& root) {
   T copy{};
@@ -69,7 +69,7 @@ T CopyRecord(const T& root) {
   return copy;
 }
 
-// What a file holds, as readable text. Knows no classes, so it can show any record file.
+// Returns a readable text of any record file. Needs no classes of the game.
 std::string ShowRecord(std::string_view bytes);
 
 }  // namespace data

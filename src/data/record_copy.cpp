@@ -10,7 +10,7 @@ namespace {
 
 using namespace engine;
 
-// Something shared, with the type it really has.
+// A shared object with its actual type.
 struct Held {
   const Type* type;
   std::shared_ptr<void> object;
@@ -93,7 +93,7 @@ class Copier {
     }
   }
 
-  // Filled later, so that a long chain of records needs no deep stack.
+  // Creates the copy. Copy fills it later, so that a long chain of records needs no deep recursion.
   std::shared_ptr<void> CopyOf(const Held& source) {
     const auto [found, added] = copies_.try_emplace(source.object.get());
     if (added) {

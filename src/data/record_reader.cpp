@@ -13,7 +13,7 @@ namespace {
 
 using namespace engine;
 
-// What the class gives a new record is not what a file means that lacks it.
+// Sets a value to zero. Defaults of the class do not apply to what a file lacks.
 void Clear(const Type& type, void* at) {
   if (type.kind == Kind::Record)
     for (const Field& field : static_cast<const RecordType&>(type).Fields()) Clear(field.type, field.In(at));
@@ -41,12 +41,12 @@ class Reader {
     tables_.Fill();
   }
 
-  // Lets go of what was read before an error.
+  // Clears the records read before an error, so that references in circles do not keep them alive.
   void Abandon() {
     for (auto& [id, made] : made_) Clear(*made.type, addressOf(*made.type, made.object));
   }
 
-  // Where reading stands: "QV.SaveData.items: ".
+  // Returns the class and member being read: "QV.SaveData.items: ".
   std::string Place() const {
     if (!place_.type) return {};
     return place_.type->name + (place_.field ? "." + place_.field->name : "") + ": ";
@@ -88,13 +88,13 @@ class Reader {
 
   RecordStream stream_;
   QV::UBinder* binder_;
-  std::size_t allowance_;  // few bytes can claim many elements, and name the same list again and again
+  std::size_t allowance_;  // bytes that may still be used: a small faulty file can claim huge lists
   int nesting_ = 0;
   At place_;
   std::vector<std::forward_list<TypePlan>> plans_;  // by the index of the stored class
   std::unordered_map<const StoredClass*, const RecordType*> known_;
   std::unordered_map<std::int32_t, Made> made_;
-  std::deque<Waiting> waiting_;  // made, but still empty
+  std::deque<Waiting> waiting_;  // created, but not filled yet
   Tables tables_;
 };
 
@@ -206,7 +206,7 @@ void Reader::StoreAnything(const Item& item, Value& to) {
   }
 }
 
-// Filled later, so that a long chain of records needs no deep stack.
+// Creates the object. Read fills it later, so that a long chain of records needs no deep recursion.
 Reader::Made Reader::Make(const Item& item, const Type& type) {
   const auto known = made_.find(item.id);
   if (known != made_.end()) return known->second;

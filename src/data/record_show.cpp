@@ -38,8 +38,8 @@ std::string NumberText(const Item& item) {
   return engine::Value::Read(type, number.get()).ToText();
 }
 
-// One paragraph for each object that others refer to, in the order of their first mention. Collections and
-// small values stand where they are used.
+// Prints a paragraph for each referenced object, in the order of first mention. Collections and small values are
+// printed in place.
 class Printer {
  public:
   explicit Printer(std::string_view bytes) : stream_(bytes), limit_((1u << 20) + 64 * bytes.size()) {}
@@ -47,7 +47,7 @@ class Printer {
   std::string Print() {
     const Item& root = stream_.Root();
     Show(root, 0);
-    if (!waiting_.empty() && waiting_.front() == &root) out_.clear();  // comes at once with its members
+    if (!waiting_.empty() && waiting_.front() == &root) out_.clear();  // the root follows with its members
     for (; !waiting_.empty(); waiting_.pop_front()) {
       const Item& object = *waiting_.front();
       out_ += (out_.empty() ? "" : "\n\n") + Title(object);
@@ -128,7 +128,7 @@ class Printer {
   }
 
   RecordStream stream_;
-  std::size_t limit_;  // a small file can name the same large list again and again
+  std::size_t limit_;  // greatest length: a small file can refer to one large list many times
   std::string out_;
   std::size_t lineStart_ = 0;
   std::unordered_set<std::int32_t> mentioned_;

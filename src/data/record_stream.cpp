@@ -117,7 +117,7 @@ Item RecordStream::Next(Cursor& in, const StoredType& type) {
   }
   Item item;
   Tag tag = in.Get<Tag>();
-  for (; tag == Tag::Library; tag = in.Get<Tag>()) {  // stands before whatever needs it first
+  for (; tag == Tag::Library; tag = in.Get<Tag>()) {  // precedes the first item that needs it
     const auto id = in.Get<std::int32_t>();
     libraries_.try_emplace(id, in.Text());
   }

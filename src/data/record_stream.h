@@ -1,7 +1,7 @@
-// A record file taken apart into its objects, before anybody asks which classes of the game they belong to.
+// Splits a record file into its objects, without knowing the game's classes.
 //
-// The format is MS-NRBF. A file is a list of objects; what an object refers to follows later, under its number.
-// Small values (numbers, enumerations, vectors) stand in place. Each class is described at its first object.
+// The format is MS-NRBF. A file is a list of objects; the objects that one refers to follow later and are named by id.
+// Small values (numbers, enumerations, vectors) are stored in place. Each class is described at its first object.
 #pragma once
 
 #include <algorithm>
@@ -15,7 +15,7 @@
 
 namespace data {
 
-// What introduces each piece of a file.
+// The byte that begins each piece of a file.
 enum class Tag : std::uint8_t {
   Header = 0,
   KnownClass = 1,  // an object of a class described earlier
@@ -49,17 +49,17 @@ enum class Shape : std::uint8_t {
   NumberArray = 7,  // with the kind of number
 };
 
-// Everything that is stored as its bare bytes: numbers, truth values, characters, dates.
+// A type stored as plain bytes: numbers, booleans, characters, dates.
 struct NumberType {
   std::uint8_t code;
   engine::Kind kind;
   std::uint8_t size;  // bytes in a file, and in memory; 0: it varies
   const char* name;
   const engine::Type& (*type)();
-  // The same bytes in a file and in memory, whatever they are.
+  // True when the stored bytes can be copied into memory as they are.
   bool IsPlain() const { return size > 0 && kind != engine::Kind::Bool && kind != engine::Kind::DateTime; }
 };
-const NumberType* numberOfKind(engine::Kind kind);  // null for what is no number
+const NumberType* numberOfKind(engine::Kind kind);  // null for a kind that is no number
 
 struct StoredType {
   Shape shape = Shape::Object;
@@ -71,28 +71,28 @@ struct StoredClass {
     std::string_view name;
     StoredType type;
   };
-  std::size_t index;  // counts the classes of a file
+  std::size_t index;  // among the classes of the file
   std::string_view name;
   std::int32_t library = 0;  // 0: the system's own
   std::vector<Member> members;
   std::size_t plainSize = 0;  // bytes of each object, 0 when they vary
-  const char* description;    // in the bytes
+  const char* description;    // position in the file's bytes
   const char* firstObject;
 
   bool IsEnum() const { return members.size() == 1 && members[0].name == "value__"; }
 };
 
-// A place in the bytes.
+// A reading position in the file's bytes.
 struct Cursor {
   const char* at;
   const char* end;
-  std::size_t nothings = 0;  // absent elements still to be counted before the bytes go on
+  std::size_t nothings = 0;  // null elements of the current run that are still to be returned
 
   std::string_view Take(std::size_t count) {
     if (count > static_cast<std::size_t>(end - at)) throw RecordError("the file ends too early");
     return {std::exchange(at, at + count), count};
   }
-  // At most that many of the absent elements.
+  // Takes up to `count` of these null elements and returns their number.
   std::size_t TakeNothings(std::size_t count) {
     count = std::min(count, nothings);
     nothings -= count;
@@ -111,15 +111,15 @@ struct Cursor {
 struct Item {
   enum Kind : std::uint8_t { Nothing, Number, Text, Object, Array, Reference };
   Kind kind = Nothing;
-  std::int32_t id = 0;            // by which others refer to it, when above 0
-  const NumberType* number = {};  // its kind
+  std::int32_t id = 0;            // above 0: references use it
+  const NumberType* number = {};  // type of a number
   std::string_view bytes;         // of a text or number
   const StoredClass* type = {};   // of an object
   StoredType element;             // of an array
   std::size_t count = 0;
   std::string_view lengths;     // of an array, four bytes for each dimension
   const char* content = {};     // members of an object, elements of an array
-  const char* contentEnd = {};  // known once it was passed over
+  const char* contentEnd = {};  // set by Skip
 
   bool IsA(std::string_view className) const { return kind == Object && type->name.starts_with(className); }
   bool IsEnum() const { return kind == Object && type->IsEnum(); }
@@ -130,7 +130,7 @@ void readNumber(const Item& item, void* to);
 
 class RecordStream {
  public:
-  // Looks at every byte once. The bytes must outlive this.
+  // Parses the whole file once. `bytes` must outlive the stream.
   explicit RecordStream(std::string_view bytes);
 
   const Item& Root() const { return Find(root_); }
@@ -138,14 +138,15 @@ class RecordStream {
   std::string_view Library(const StoredClass& type) const;
   std::size_t ClassCount() const { return classes_.size(); }
 
-  // The value at the cursor. Of an object or array the cursor then stands before the content.
+  // Reads the value at the cursor. After an object or array, the cursor is at the beginning of its content.
   Item Next(Cursor& in, const StoredType& type);
-  // Passes over the content.
+  // Moves the cursor to the end of the item's content.
   void Skip(Cursor& in, Item& item, int depth = 0);
   Item SkipNext(Cursor& in, const StoredType& type, int depth = 0);
   Cursor Content(const Item& item) const { return {item.content, end_}; }
 
-  // The elements of a list, a hash set, a dictionary (as pairs) or an array, as an array. Nothing when empty.
+  // Returns the elements of a list, a hash set, a dictionary (as pairs) or an array, as an array. Without elements,
+  // its kind may be Nothing.
   Item ElementsOf(const Item& collection);
 
  private:
@@ -163,10 +164,10 @@ class RecordStream {
   std::unordered_map<std::int32_t, Item> items_;
 };
 
-// How deep values may stand in place within one another.
+// Limit for values stored in place within one another.
 inline constexpr int kMaxNesting = 64;
 
-// The system's collections, as stored class names begin.
+// The beginnings of the stored class names of the system's collections.
 inline constexpr std::string_view kList = "System.Collections.Generic.List`1[";
 inline constexpr std::string_view kSet = "System.Collections.Generic.HashSet`1[";
 inline constexpr std::string_view kDictionary = "System.Collections.Generic.Dictionary`2[";

@@ -1,4 +1,4 @@
-// What reading, writing and copying records have in common.
+// Shared by the reader, the writer and the copier of records.
 #pragma once
 
 #include <algorithm>
@@ -21,7 +21,7 @@ inline std::string className(std::string_view storedName) {
   return name;
 }
 
-// What a file calls a field. The hidden field of a property that the class has from a base names the base, too:
+// Returns a field's name in files. The backing field of an inherited property begins with the name of the base:
 // "Task+<IsHide>k__BackingField".
 inline std::string storedName(const engine::RecordType& type, const engine::Field& field) {
   if (!field.name.starts_with('<')) return field.name;
@@ -29,32 +29,31 @@ inline std::string storedName(const engine::RecordType& type, const engine::Fiel
   while (owner->Base() && owner->Base()->Find(field.name)) owner = owner->Base();
   return owner == &type ? field.name : owner->name.substr(owner->name.rfind('.') + 1) + "+" + field.name;
 }
-// The field of that stored name, with a base or without; null when the class lacks it.
+// Returns the field with that stored name, with or without a base; null when the class lacks it.
 inline const engine::Field* fieldOf(const engine::RecordType& type, std::string_view storedName) {
   const std::size_t base = storedName.find("+<");
   return type.Find(base == storedName.npos ? storedName : storedName.substr(base + 1));
 }
 
-// Refers to nothing, and has no fields of its own.
+// True for numbers, texts and enumerations, which have neither references nor fields.
 inline bool isSimple(const engine::Type& type) {
   return numberOfKind(type.kind) || type.kind == engine::Kind::Text || type.kind == engine::Kind::Enum;
 }
 
-// Whether files hold it by reference: a class derived from Record, or "any record".
+// Files store Record itself ("any record") and the classes derived from it by reference.
 inline bool isAnyRecord(const engine::Type& type) { return &type == &engine::typeOf<engine::Record>(); }
 inline bool isReferenceClass(const engine::Type& type) {
   return type.kind == engine::Kind::Record &&
          (isAnyRecord(type) || static_cast<const engine::RecordType&>(type).byReference);
 }
 
-// The object itself, where its fields are counted from. Records are handed around by their Record base.
+// Returns the address that field offsets count from. A pointer to a record points to its Record base.
 inline void* addressOf(const engine::Type& type, const std::shared_ptr<void>& object) {
   return isReferenceClass(type) ? dynamic_cast<void*>(static_cast<engine::Record*>(object.get()))
                                 : object.get();
 }
 
-// One step of getting an object out of a file or into it: some bytes as they are, when size is above 0, else
-// a single field.
+// One step of reading or writing an object. Copies `size` bytes as they are; with size 0, handles a single field.
 struct Step {
   std::size_t offset = 0;
   std::size_t size = 0;
@@ -65,7 +64,7 @@ struct Step {
 
 class Plan {
  public:
-  // Steps for neighbouring bytes become one.
+  // Merges steps for adjacent bytes.
   void Add(const Step& step) {
     if (!steps_.empty() && steps_.back().size > 0 && step.size > 0 &&
         steps_.back().offset + steps_.back().size == step.offset)
@@ -83,12 +82,12 @@ class Plan {
 // Hash sets and dictionaries to be filled once their keys are complete.
 class Tables {
  public:
-  // The list that will become the table's entries.
+  // Returns a list for the table's entries.
   void* Entries(const engine::TableType& type, void* table) {
     tables_.push_back({&type, table, type.entries.Make()});
     return tables_.back().entries.get();
   }
-  // The last first: a table among another's entries is ready before these move.
+  // Fills the newest table first, so that a table within another's entries is complete before these move.
   void Fill() {
     for (; !tables_.empty(); tables_.pop_back())
       tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());

@@ -1,4 +1,4 @@
-// The vectors that files hold. Plain members, and conversions to and from the engine's vectors.
+// Vectors as files store them, with conversions to and from the engine's vectors.
 #pragma once
 
 #include "engine/math/vector.h"

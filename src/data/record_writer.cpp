@@ -15,7 +15,7 @@ constexpr std::string_view kCore =
 constexpr std::string_view kSystemCore =
     "System.Core, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 
-// What a file calls a type.
+// A type's name in files.
 struct Name {
   std::string text;
   std::string_view library;
@@ -30,7 +30,7 @@ Name ArrayOf(const Type& element) {
   return name;
 }
 
-// The type behind pointers and optional values: they only make it possible for a value to be absent.
+// Returns the type behind pointers and optionals, which only allow a value to be null.
 const Type& Plain(const Type& type) {
   if (type.kind == Kind::Pointer) return Plain(static_cast<const PointerType&>(type).target);
   if (type.kind == Kind::Optional) return Plain(static_cast<const OptionalType&>(type).value);
@@ -50,7 +50,7 @@ bool IsAbsent(const Type& type, const void* at) {
   return type.kind == Kind::Any && static_cast<const Value*>(at)->Empty();
 }
 
-// Small values are stored in place, and are a type of their own when they may be absent.
+// True for small values, which are stored in place. One that may be null has a type name of its own.
 bool IsValue(const Type& type) {
   return numberOfKind(type.kind) || type.kind == Kind::Enum ||
          (type.kind == Kind::Record && !isReferenceClass(type));
@@ -94,7 +94,7 @@ Name NameOf(const Type& maybeAbsent) {
   }
 }
 
-// The way a hash table compares its keys; never read, but standard readers ask for it.
+// Returns the comparer of a hash table's keys. The game ignores it, but standard readers need it.
 Name ComparerOf(const Type& key) {
   const Kind kind = Plain(key).kind;
   const std::string_view start = kind == Kind::Enum                         ? "Enum"
@@ -105,7 +105,7 @@ Name ComparerOf(const Type& key) {
       kCore};
 }
 
-// The sizes that hash tables grow through.
+// Returns the capacity of a standard hash table with `count` entries.
 std::int32_t TableSize(std::size_t count) {
   constexpr std::int32_t kSizes[] = {0,     3,      7,      17,     37,      89,      197,
                                      431,   919,    1931,   4049,   8419,    17519,   36353,
@@ -150,8 +150,8 @@ class Writer {
   struct Object {
     std::int32_t id;
     const Type* type;
-    const void* at;               // null: what compares keys of that type
-    bool isArray;                 // only the array in which a collection keeps its elements
+    const void* at;               // null: the comparer for keys of that type
+    bool isArray;                 // writes only the array with a collection's elements
     std::shared_ptr<void> owner;  // may be null
   };
   struct KnownClass {
@@ -170,13 +170,13 @@ class Writer {
   void WriteAnything(const Value& value);
   void WriteText(const std::string& text);
 
-  // An object of its own, written later: one that nothing else refers to, and one that may be known.
+  // Writes a reference to an object that follows later. ReferToShared stores a shared object only once.
   void Refer(const Type& type, const void* at, bool isArray = false, std::shared_ptr<void> owner = nullptr);
   void ReferToShared(const Type& type, const void* at, const void* identity, std::shared_ptr<void> owner);
   template <class Ids, class Key>
   std::int32_t IdOf(Ids& ids, const Key& key, bool& isNew);
 
-  // Begins an object; false when its class must be described first.
+  // Begins an object. Returns false when its class must be described first.
   bool Begin(std::int32_t id, KnownClass& known);
   void DescribeClass(std::int32_t id, const Name& name, const std::vector<Member>& members);
   std::int32_t Library(std::string_view name);
@@ -193,12 +193,12 @@ class Writer {
   std::string out_;
   std::int32_t nextId_ = 1;
   std::int32_t lastId_ = 0;
-  std::deque<Object> waiting_;  // kept to the end, as texts and addresses in it identify what is known
+  std::deque<Object> waiting_;  // kept to the end, because the maps below point into it
   std::unordered_map<const void*, std::int32_t> objects_;
   std::unordered_map<std::string_view, std::int32_t> texts_;
   std::unordered_map<std::string_view, std::int32_t> libraries_;
   std::unordered_map<const Type*, KnownClass> classes_;
-  std::unordered_map<const Type*, KnownClass> emptyTables_;  // those lack a member
+  std::unordered_map<const Type*, KnownClass> emptyTables_;  // their description lacks a member
 };
 
 std::string Writer::Write(const Type& type, const void* root) {
@@ -207,7 +207,7 @@ std::string Writer::Write(const Type& type, const void* root) {
   const std::size_t start = out_.size();
   WriteValue(type, root);
   if (waiting_.empty()) throw RecordError(type.name + " cannot be a file of its own");
-  out_.resize(start);  // the header refers to the root already
+  out_.resize(start);  // drops the reference: the header names the root
   for (std::size_t i = 0; i < waiting_.size(); ++i) WriteObject(waiting_[i]);
   Put(Tag::End);
   return std::move(out_);
@@ -320,7 +320,7 @@ void Writer::WriteElements(std::int32_t id, const ListType& type, const void* fr
     out_.append(at, count * element.size);
     return;
   }
-  out_.reserve(out_.size() + count * (element.size + 9));  // what a value in place takes
+  out_.reserve(out_.size() + count * (element.size + 9));  // each value in place has a head of up to 9 bytes
   std::size_t absent = 0;
   for (std::int32_t i = 0; i < count; ++i, at += element.size) {
     if (IsAbsent(element, at)) {
@@ -424,8 +424,8 @@ void Writer::ReferToShared(const Type& type, const void* at, const void* identit
   Put(id);
 }
 
-// Common writers use up a number at each look-up, but for the object just looked up. So do we: files come out
-// the same, byte by byte.
+// Returns the object's id. Like standard writers, uses up a number for each lookup but a repeated one, so that files
+// are the same byte by byte.
 template <class Ids, class Key>
 std::int32_t Writer::IdOf(Ids& ids, const Key& key, bool& isNew) {
   const auto [found, added] = ids.try_emplace(key, nextId_);
@@ -466,7 +466,7 @@ void Writer::PutMemberType(const Member& member) {
   if (member.shape == Shape::Class) Put(Library(member.type.library));
 }
 
-// The number of a library, which is written first when it is new. The system's own has none.
+// Returns a library's id, and writes the library first when it is new. The system's own has the id 0.
 std::int32_t Writer::Library(std::string_view name) {
   if (name == kCore) return 0;
   const auto [found, added] = libraries_.try_emplace(name, nextId_);
@@ -495,7 +495,7 @@ void Writer::PutNumber(const NumberType& number, const void* from) {
     PutText(static_cast<const Decimal*>(from)->digits);
   } else if (number.kind == Kind::Char) {
     unsigned letter = *static_cast<const char16_t*>(from);
-    if (letter >= 0xD800 && letter < 0xE000) letter = 0xFFFD;  // half a character
+    if (letter >= 0xD800 && letter < 0xE000) letter = 0xFFFD;  // half of a surrogate pair
     if (letter >= 0x800) {
       Put(static_cast<std::uint8_t>(0xE0 | letter >> 12));
       Put(static_cast<std::uint8_t>(0x80 | (letter >> 6 & 0x3F)));

@@ -1,4 +1,4 @@
-// The names under which the parts of the game notify one another.
+// Names of the notifications between the parts of the game.
 #pragma once
 
 #include <cstdint>
@@ -12,8 +12,8 @@ namespace QV {
 #define TEXT_CONSTANTS(...) FOR_EACH_FIELD(TEXT_CONSTANT, __VA_ARGS__)
 #define TEXT_CONSTANT(name) static constexpr const char* name = #name;
 
-// CV_: a change of the game's state that a screen shows. UI_: screens and their parts come and go. UPDATE_:
-// the resource update. NET_: the network. CAM_: the framework camera. REDDOT_: badge marks.
+// CV_: a state of the game that screens show has changed. UI_: a screen or a part of one opens or closes.
+// UPDATE_: the resource update. NET_: the network. CAM_: the framework camera. REDDOT_: badge marks.
 struct QVEventType {
   TEXT_CONSTANTS(NET_SEND_NETWORK_NEWS, NET_RECEIVES_NETWORK_NEWS, SHOW_GLOBAL_TIP, CAM_ROTATE, CAM_ZOOMING,
                  CAM_ROTATE_BEGIN, CAM_ROTATE_END, SHOW_FLOAT_TEXT, SCENE_LOAD_END, SHOW_NET_CONNECTION_TIPS,
@@ -46,7 +46,7 @@ struct QVConst {
                  NET_NOTIFY_DELETE_MAIL, NET_NOTIFY_GET_MAIL_TIEMS, NET_NOTIFY_READ_MAIL)
 };
 
-// Addressed by number: how the camera commands reach the framework camera.
+// Message numbers. Camera commands use them to reach the framework camera.
 enum LDMsgType : std::int32_t {
   MSG_ONPENCONSOLE = 100,
   MSG_EXITGAME = 101,

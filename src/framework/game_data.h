@@ -25,9 +25,10 @@ class GameDataBase : public Record {
     if (notifyRefreshDelegate) notifyRefreshDelegate();
   }
 
-  // What stands under the index: here always the set itself.
+  // Returns the entry with that index; here always the set itself.
   virtual Entry find(std::uint32_t /*index*/) { return shared_from_this(); }
-  // Only what is not the set itself. Throws when the entry is of another class.
+  // Returns the entry as a T; null when there is none other than the set itself. Throws when the entry is of
+  // another class.
   template <class T>
   std::shared_ptr<T> find(std::uint32_t index) {
     const Entry entry = find(index);
@@ -35,7 +36,7 @@ class GameDataBase : public Record {
     static_cast<void>(dynamic_cast<T&>(*entry));
     return std::dynamic_pointer_cast<T>(entry);
   }
-  // False, and nothing changed, when the index is taken.
+  // Returns false and changes nothing when the index is taken.
   virtual bool add(std::uint32_t /*index*/, Entry) { return true; }
   virtual bool remove(std::uint32_t /*index*/) { return true; }
   virtual void clear() {}
@@ -46,7 +47,7 @@ class GameDataBase : public Record {
   virtual void ResetWhenBackToRoleSelect() {}
   virtual void ResetWhenBackToLogin() {}
 
-  // When it joins the manager, and when it is taken out.
+  // Called when the set is added to the manager, and when it is removed.
   virtual void init() { regEvent(); }
   virtual void shutdown() { removeEvent(); }
   virtual void regEvent() {}
@@ -59,14 +60,14 @@ class GameData : public GameDataBase {
   RECORD(GameData)
 };
 
-// Texts by their names, for whoever registers a filled one: LDUtils::getLanguageString asks it.
+// Texts by name. LDUtils::getLanguageString reads them from the registered set.
 class Language : public GameData {
  public:
   Dictionary<std::string, std::string> list_;
   RECORD(Language, list_)
 
   void setLanguage(const std::string& /*Language*/) {}
-  std::string getText(const std::string& str) const;  // or else the name itself
+  std::string getText(const std::string& str) const;  // the name itself when it has no text
 };
 
 // Entries by their index.
@@ -87,12 +88,12 @@ class GameDataList : public GameDataBase {
 
 class GameDataManager {
  public:
-  static GameDataManager* getInstance();  // made when first asked for
+  static GameDataManager* getInstance();  // created by the first call
 
-  // Takes the place of a set of the same class.
+  // Replaces a set of the same class.
   std::shared_ptr<GameDataBase> addGameDataSet(std::shared_ptr<GameDataBase> gameDataSet);
 
-  // Without a set of that very class: null, or false.
+  // All of these look for a set of exactly that class. Without one they return null or false.
   template <class T>
   std::shared_ptr<T> findGameDataSet() const {
     return std::static_pointer_cast<T>(Find(typeid(T)));
@@ -121,7 +122,7 @@ class GameDataManager {
     if (const auto set = findGameDataSet<T>()) set->clear();
   }
 
-  // Every set is told.
+  // These call the function of the same name on every set.
   void ResetWhenExitCurScene() { Tell(&GameDataBase::ResetWhenExitCurScene); }
   void ResetWhenExitInstance() { Tell(&GameDataBase::ResetWhenExitInstance); }
   void ResetWhenBackToRoleSelect() { Tell(&GameDataBase::ResetWhenBackToRoleSelect); }
@@ -135,7 +136,7 @@ class GameDataManager {
   std::vector<std::shared_ptr<GameDataBase>> _gameDataSetList;
 };
 
-// Carries a set of a scene's own.
+// Holds a data set that belongs to a scene.
 class SaveFileComponent : public Component {
  public:
   std::shared_ptr<GameData> gamedata;

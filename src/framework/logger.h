@@ -1,4 +1,4 @@
-// The application's log fronts.
+// The log functions of the application.
 #pragma once
 
 #include <exception>
@@ -11,10 +11,10 @@
 
 namespace QVFw {
 
-// Writes to the in-game console, and while Enable is on to the engine's log too. From any thread.
+// Writes to the in-game console and, while Enable is true, to the engine's log. Can be called from any thread.
 class QVLogger {
  public:
-  static inline bool Enable = true;  // written before other threads start
+  static inline bool Enable = true;  // set before other threads start
 
   static void Log(std::string_view message) { Write(message, LogType::Plain); }
   static void LogWarning(std::string_view message) { Write(message, LogType::Warning); }
@@ -29,7 +29,7 @@ class QVLogger {
   static void Write(std::string_view message, LogType type);
 };
 
-// The console, which can be shut off as a whole.
+// The in-game console. Does nothing while EnableLog is false.
 class BRDebuger {
  public:
   static inline bool EnableLog = true;
@@ -58,16 +58,16 @@ namespace QV {
 
 NAMED_ENUM(LoggerFile, LF_DEFAULT = 0, LF_GUI, LF_ANIMATION, LF_ENTITY, LF_EFFECT, LF_RES, LF_Count)
 
-// The front of the model system's modules. The module makes no difference so far.
+// The log of the model system's modules. The module has no effect so far.
 class LDLog {
  public:
   static void LogMsg(std::string_view msg, LoggerFile file = LoggerFile::LF_DEFAULT);
   static void LogWarning(std::string_view warning, LoggerFile file = LoggerFile::LF_DEFAULT);
   static void LogError(std::string_view error, LoggerFile file = LoggerFile::LF_DEFAULT);
   static void LogException(const std::exception* ex,
-                           LoggerFile file = LoggerFile::LF_DEFAULT);  // as a plain entry
+                           LoggerFile file = LoggerFile::LF_DEFAULT);  // logs a plain entry
   static void LogErrorInEitorPack(std::string_view error,
-                                  LoggerFile file = LoggerFile::LF_DEFAULT);  // for editors: nothing here
+                                  LoggerFile file = LoggerFile::LF_DEFAULT);  // for editors; does nothing
 };
 
 }  // namespace QV

@@ -1,5 +1,5 @@
-// The game's namespaces: QVFw is the application frame, whose operations scripts do not replace; QV and Lodra
-// are the game, whose operations they do. Each sees what lies below it.
+// The game's namespaces. Scripts can replace functions of QV and Lodra, the game, but none of QVFw, the
+// application framework. Each namespace sees the names of the layers below it.
 #pragma once
 
 namespace engine {}

@@ -1,5 +1,4 @@
-// Collections and other helpers that are needed for a moment, kept for the next one who needs them. Main
-// thread only.
+// Pools of collections and other helpers that are needed only for a moment. Main thread only.
 #pragma once
 
 #include <algorithm>
@@ -63,7 +62,7 @@ class CollectionPool {
     return pool;
   }
 };
-// One that is given back when it goes out of scope.
+// A pooled collection that is released when this goes out of scope.
 template <class Collection>
 class Borrowed {
  public:

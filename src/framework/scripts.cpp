@@ -1,4 +1,4 @@
-// What scripts reach of timers.
+// Fields of timers for scripts.
 #include "engine/core/reachable.h"
 #include "framework/timer_service.h"
 

@@ -1,8 +1,8 @@
-// Three ways for a service to be the only one of its class:
+// Three base classes for services with a single instance:
 //
-//   class TimerService : public SingletonComponent<TimerService>   a component, made or found when first asked for
-//   class TaskSystem : public SingletonNewFirst<TaskSystem>        somebody makes it; asking earlier is an error
-//   class TextureService : public Singleton<TextureService>        a plain object, made when first asked for
+//   class TimerService : public SingletonComponent<TimerService>   a component, found or created on first use
+//   class TaskSystem : public SingletonNewFirst<TaskSystem>        created by its owner; using it earlier is an error
+//   class TextureService : public Singleton<TextureService>        a plain object, created on first use
 #pragma once
 
 #include <atomic>
@@ -19,15 +19,15 @@ namespace QV {
 template <class T>
 class SingletonComponent : public Component {
  public:
-  // Never null. While the program ends, the last instance goes on answering until its memory goes.
+  // Never null. While the game quits, returns the last instance until it is deleted.
   static T* Instance() {
     PATCHABLE_STATIC(SingletonComponent::Instance);
     CreateInstance();
     return sInstance;
   }
 
-  // Makes sure there is one that survives scene changes: the only one in the scene, or else a new one.
-  // Several are destroyed, since none of them is the right one.
+  // Makes sure that there is an instance and keeps it across scenes: the only one in the scene, or else a new
+  // one. When the scene has several, all of them are destroyed first.
   static void CreateInstance() {
     PATCHABLE_STATIC(SingletonComponent::CreateInstance);
     if (sInstance && (sInstance->Alive() || World::Get().quitting())) return;
@@ -46,12 +46,12 @@ class SingletonComponent : public Component {
     if (sInstance) Destroy(&std::exchange(sInstance, nullptr)->object());
   }
 
-  // An override that leaves this out is found by Instance all the same.
+  // Overrides need not call this: Instance also searches the scene.
   void OnCreate() override {
     PATCHABLE(SingletonComponent::OnCreate);
     if (!sInstance || !sInstance->Alive()) sInstance = static_cast<T*>(this);
   }
-  // Whichever of them it is: Instance then finds the one that is left.
+  // Resets sInstance even when another instance is destroyed: the next call of Instance finds the one that is left.
   void OnDestroy() override {
     PATCHABLE(SingletonComponent::OnDestroy);
     if (!World::Get().quitting()) sInstance = nullptr;
@@ -90,7 +90,7 @@ class SingletonNewFirst {
 
  private:
   T* const self_;
-  static inline std::atomic<T*> sInstance = nullptr;  // other threads ask too
+  static inline std::atomic<T*> sInstance = nullptr;  // other threads read it, too
 };
 
 template <class T>

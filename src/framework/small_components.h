@@ -6,10 +6,10 @@
 
 namespace QVFw {
 
-// Takes its object away after some seconds of game time.
+// Destroys its object after some seconds of game time.
 class DestroySelf : public Component {
  public:
-  int _destroySelfType = 0;  // 0: whatever happens; else only while the object stays active
+  int _destroySelfType = 0;  // 0: in any case; else only while the object stays active
   float _destroySelfTime = 1;
   RECORD(DestroySelf, _destroySelfType, _destroySelfTime)
 

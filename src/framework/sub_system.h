@@ -1,4 +1,4 @@
-// What the application host drives. Override what the subsystem needs; all is empty.
+// Base of the subsystems that the application host drives. All functions are empty by default.
 #pragma once
 
 namespace QVFw {
@@ -10,8 +10,8 @@ class IGameSubSystem {
   virtual void fixUpdate(float /*deltaTime*/) {}
   virtual void init() {}
   virtual void lateUpdate(float /*deltaTime*/) {}
-  virtual void regEvent() {}     // for the subsystem's own use: begin and
-  virtual void removeEvent() {}  // end listening
+  virtual void regEvent() {}     // for subclasses: start listening to events
+  virtual void removeEvent() {}  // stop listening
   virtual void resetWhenBackToLogin() {}
   virtual void shutdown() {}
   virtual void update(float /*deltaTime*/) {}
@@ -19,7 +19,7 @@ class IGameSubSystem {
   virtual void onResume() {}
 };
 
-// Listens from init to shutdown.
+// Listens to events from init to shutdown.
 class GameSubSystem : public IGameSubSystem {
  public:
   void init() override { regEvent(); }

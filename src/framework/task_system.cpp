@@ -11,7 +11,7 @@ void RemoveFirst(Tasks& tasks, const std::shared_ptr<LDTask>& task) {
   if (found != tasks.end()) tasks.erase(found);
 }
 
-// A task that fails is over, so that it cannot fail again every frame.
+// A task that throws has ended, so that it cannot fail again in every frame.
 bool Run(LDTask& task, float time) {
   try {
     return task.doUpdate(time);
@@ -60,7 +60,7 @@ void TaskSystem::update(float time) {
   const std::lock_guard lock(_mutex);
   for (const auto& task : ended) {
     RemoveFirst(_updateList, task);
-    const bool forgotten = task.use_count() == 2;  // only the two lists at hand know it
+    const bool forgotten = task.use_count() == 2;  // held only by `ended` and _disableList
     if (forgotten) RemoveFirst(_disableList, task);
   }
 }

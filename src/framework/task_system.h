@@ -50,8 +50,8 @@ class NextFrameTask : public LDTask {
 
 namespace QV {
 
-// The first subsystem of a frame, so that tasks run before everything else. A task added by another thread,
-// or while the tasks run, starts on the next frame. Tasks survive the return to the title.
+// Runs tasks. It is the first subsystem of a frame, so that tasks run before everything else. A task added by
+// another thread, or while the tasks run, starts on the next frame. Tasks survive the return to the title.
 class TaskSystem : public SingletonNewFirst<TaskSystem>, public IGameSubSystem {
  public:
   void addTask(std::shared_ptr<LDTask> task);  // from any thread
@@ -65,7 +65,7 @@ class TaskSystem : public SingletonNewFirst<TaskSystem>, public IGameSubSystem {
 
   std::mutex _mutex;  // guards both lists, never held while a task runs
   Tasks _updateList;
-  Tasks _disableList;  // all that clearAll ends: added and not removed, unless nobody knows them any more
+  Tasks _disableList;  // tasks that were added and not removed; without ended ones that nobody else holds
 };
 
 }  // namespace QV

@@ -84,7 +84,7 @@ void TimerService::OnUpdate() {
     const auto timer = Timers[i];
     timer->OnUpdate(FrameTime());
   }
-  std::erase_if(Timers, [](const auto& timer) {  // those that are done and nobody can start again
+  std::erase_if(Timers, [](const auto& timer) {  // ended timers that nobody else holds
     return timer->fired_ && !timer->b_Tricking && timer.use_count() == 1;
   });
 }

@@ -1,4 +1,4 @@
-// Game time: timers, delayed calls, and the pause. Everything here stands still while the game is paused.
+// Timers, delayed calls and the pause. All timers run in game time, which stops while the game is paused.
 #pragma once
 
 #include <functional>
@@ -12,29 +12,29 @@
 
 namespace QV {
 
-// Fires once, or again and again, after a wait in game time. TimerService makes them.
+// Fires once or repeatedly, after a wait in game time. TimerService creates timers.
 class Timer : public Record {
  public:
   explicit Timer(float second = 0);
 
-  Event<> tick;             // what fires
+  Event<> tick;             // called when the timer fires
   bool b_Tricking = false;  // running
-  double f_StartTime;       // the current wait began then
-  float f_TriggerTime;      // and lasts so long
-  bool b_loop = false;      // the next wait begins where the last one ended
+  double f_StartTime;       // start of the current wait, in game time
+  float f_TriggerTime;      // length of the wait, in seconds
+  bool b_loop = false;      // repeats: the next wait begins where the last one ended
   RECORD(Timer, b_Tricking, f_StartTime, f_TriggerTime, b_loop)
 
-  void Run();   // does not touch the start time
-  void Wait();  // begins the wait again, whether running or not
+  void Run();   // starts the timer without restarting the wait
+  void Wait();  // restarts the wait without starting the timer
   void Stop();
-  void Continue();  // the time spent stopped counts
-  void Restart();   // runs, and begins the wait again
+  void Continue();  // the time while it was stopped counts
+  void Restart();   // starts the timer and restarts the wait
   void ResetTriggerTime(float second);
   void OnUpdate(float deltaTime);  // fires when due
 
-  // Since the wait began.
+  // Seconds since the wait began.
   float CumulativeTimer() const;
-  // For display: whole seconds, the one that has begun included. The length of the wait while stopped.
+  // For display: whole seconds, including the one that has begun. While the timer is stopped, the length of the wait.
   int RemainingTime() const;
   int CurrentTime() const;
 
@@ -50,28 +50,28 @@ class TimerService : public SingletonComponent<TimerService> {
   using OnFinish = std::function<void()>;
 
   static inline bool IsPause = false;
-  // What a pause needs from others, who give it when they begin: the player's speed of game time, and that effects
-  // fall silent or are heard again.
+  // Used by GamePause and set by other parts of the game when they start: returns the player's speed of game
+  // time, and mutes or unmutes sound effects.
   static inline std::function<float()> playSpeed;
   static inline std::function<void(bool silence)> silenceEffects;
 
-  // Stopped and without a callback: set tick and b_loop, then Run.
+  // Creates a stopped timer without a callback: set tick and b_loop, then call Run.
   std::shared_ptr<Timer> GenerateTimer(float time);
-  // Calls func once. It outlives maps and scenes: what belongs to an object uses After, below.
+  // Calls `func` once, even after a change of map or scene. For calls that belong to an object, use After, below.
   std::shared_ptr<Timer> RunDeday(float time, OnFinish func);
   void RemoveTimer(const std::shared_ptr<Timer>& timer);
   void StopTimers();
   void ContinueTimers();
 
-  // Game time stands still and sound effects are silent. There is no nesting: one resume ends any number of
-  // pauses, and applies the play speed of the settings.
+  // Pauses or resumes game time and sound effects. Pauses are not nested: one resume ends all of them and
+  // restores the play speed of the settings.
   void GamePause(bool pause);
   void SetTimeScale(float value);
-  static constexpr float kSlowest = 0.1f, kFastest = 10;  // of the player's speeds
+  static constexpr float kSlowest = 0.1f, kFastest = 10;  // limits of the play speed in the settings
 
-  // Waits fixed steps until their sum exceeds the time.
+  // Waits in fixed steps until their sum exceeds the time.
   Routine WaitTime(float time);
-  // 61 is "01:01", 3600 is "01:00:00". Whole days stand in front.
+  // 61 gives "01:01", 3600 gives "01:00:00". Whole days come first.
   std::string SecondsChangeInto(int secInt);
 
   void OnUpdate() override;
@@ -80,7 +80,7 @@ class TimerService : public SingletonComponent<TimerService> {
   std::vector<std::shared_ptr<Timer>> Timers;  // in order of creation
 };
 
-// Calls func once, unless its owner is gone by then.
+// Calls `func` once, unless its owner has been destroyed by then.
 std::shared_ptr<Timer> After(float seconds, Ref<Entity> owner, TimerService::OnFinish func);
 
 }  // namespace QV

@@ -1,6 +1,6 @@
-// Bodies of messages, value after value. An object either writes or reads; the other, and reading past the end,
-// throws. Numbers are little-endian; blocks, texts and fractions have their length before them, and the bytes of
-// fractions stand in big-endian order.
+// Writes or reads the values of a message body. A writer throws when read from; a reader throws when written to or read
+// past its end. Numbers are little-endian. Blocks, texts, floats and doubles follow their length; the bytes of floats
+// and doubles are big-endian.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +32,7 @@ class ByteStreamBuff {
   void Write_UniCodeString(const std::string& _data);
 
   std::uint8_t Read_Byte();
-  std::string Read_Bytes();  // what is left, when the block is shorter than it says
+  std::string Read_Bytes();  // only the remaining bytes, when fewer are left than announced
   std::int32_t Read_Int();
   std::uint32_t Read_uInt();
   std::int16_t Read_Short();
@@ -45,9 +45,9 @@ class ByteStreamBuff {
   std::string Read_UTF8String();
   std::string Read_UniCodeString();
 
-  static std::string flip(std::string _data);  // the other way round
-  std::string ToArray() const;                 // all that was written
-  void Close();                                // the object is not used afterwards
+  static std::string flip(std::string _data);  // reverses the bytes
+  std::string ToArray() const;                 // everything written
+  void Close();                                // no other call works afterwards
 
  private:
   template <class T>

@@ -1,5 +1,5 @@
-// Buttons that drive the test client. The children of BtnRoot that it knows: "Btn_Connect", "Btn_DisConnect",
-// "Btn_PostEvent_NoticeInfo", "Btn_Login".
+// The buttons of the test client: the children "Btn_Connect", "Btn_DisConnect", "Btn_PostEvent_NoticeInfo" and
+// "Btn_Login" of BtnRoot.
 #pragma once
 
 #include "engine/core/object.h"
@@ -15,10 +15,10 @@ class Client : public Component {
   void OnButton_Connect();
   void OnButton_DisConnect();
   void OnButton_PostEvent();
-  std::string OnButton_Binary_SendMsg();  // what a login could say; sends nothing
+  std::string OnButton_Binary_SendMsg();  // returns the body of a sample login; sends nothing
   void CallBack_PoseEvent(const Value& _eventParam);
-  void CallBack_Binary_LoginServer(const std::string& _msgData);  // logs a number, a fraction and two texts
-  // Empty, for scripts that know what a server says.
+  void CallBack_Binary_LoginServer(const std::string& _msgData);  // logs an integer, a float and two texts
+  // Empty, for scripts that know the server's messages.
   void OnButton_Message_SendMsg();
   void CallBack_Message_LoginServer(const std::string& _msgData);
   void CallBack_Update_Location(const std::string& _msgData);

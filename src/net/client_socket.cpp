@@ -92,7 +92,7 @@ void ClientSocket::Receive() {
 void ClientSocket::receiveCallback(const std::vector<sSocketData>& packets) {
   const auto connection = clientSocket;
   for (const sSocketData& packet : packets) {
-    if (clientSocket != connection) return;  // whoever heard the last one hung up
+    if (clientSocket != connection) return;  // a listener closed the connection
     const sEvent_NetMessageData message{packet._msgIndex, packet._errorCode,
                                         Encryption::NetMsgDecryp(packet._data)};
     if (const auto callback = callBack_Receive) callback(this, true, error_Socket, "", &message, "");

@@ -1,5 +1,5 @@
-// A connection of the game to one of its servers, and how it is won back. NetSystem owns one for each server.
-// Everything is asked and answered on the main thread; no call waits.
+// The game's connection to one server, with reconnection. NetSystem owns one for each server. All calls and callbacks
+// run on the main thread; no call blocks.
 #pragma once
 
 #include "engine/types/lent.h"
@@ -15,12 +15,12 @@ NAMED_ENUM(Erro_Socket, SUCCESS = 0, TIMEOUT = 1, SOCKET_NULL = 2, SOCKET_UNCONN
 class ClientSocket;
 class ConnectTask;
 
-// The code tells the outcome, and the text what the system said about it.
+// `error` is the outcome, `exception` the system's message.
 using CallBack_Connect = std::function<void(bool success, Erro_Socket error, const std::string& exception)>;
-// 1: the socket shall not reconnect on its own after this failure.
+// Returns 1 to keep the socket from reconnecting on its own after this failure.
 using CallBack_Send =
     std::function<int(ClientSocket* skSocket, bool success, Erro_Socket error, const std::string& exception)>;
-// Without success there is no message. The last text is always empty.
+// Without success, `messageData` is null. `str_Message` is always empty.
 using CallBack_Receive =
     std::function<void(ClientSocket* skSocket, bool success, Erro_Socket error, const std::string& exception,
                        const sEvent_NetMessageData* messageData, const std::string& str_Message)>;
@@ -29,7 +29,7 @@ using CallBack_Disconnect = std::function<void(ClientSocket* skSocket, bool succ
 using CallBack_OnDisconnect = std::function<void(ClientSocket* skSocket)>;
 using ReConnectSendMsg = std::function<void(int serverId)>;
 
-// "True", the code's name and the text, for logs.
+// Returns "True" or "False", the code's name and the text, for logs.
 std::string Outcome(bool success, Erro_Socket error, const std::string& exception, const char* between = "");
 
 class ClientSocket : public Lent {
@@ -39,33 +39,34 @@ class ClientSocket : public Lent {
   ClientSocket(const ClientSocket&) = delete;
 
   bool IsConnect() const;
-  bool HasConnection() const;            // or an attempt
-  const std::string& AddressIP() const;  // the last ones given
+  bool HasConnection() const;            // true while connecting, too
+  const std::string& AddressIP() const;  // of the latest Async_Connect
   int Port() const;
 
-  // Throws when the address is not of the kind "127.0.0.1". Ends an attempt that is still under way.
+  // Throws when `ip` is no dotted IPv4 address or `port` is out of range. Ends an attempt that is still under way.
   void Async_Connect(const std::string& ip, int port, CallBack_Connect callback_Connect,
                      CallBack_Receive callBack_Receive, CallBack_OnDisconnect callBack_onDisConnect);
-  void Receive();  // the next messages; it asks for them itself while there is room
-  // 0: under way. 1: it failed at once, and the callback knows.
+  void Receive();  // asks for the next messages; called automatically while NetSystem has room
+  // Returns 0 when sending has begun, 1 when it failed at once; the callback has been called then.
   int Async_Send(const std::string& sendBuffer, CallBack_Send callBack_Send);
   void Async_Disconnect(CallBack_Disconnect callBack_Disconnect);
-  void endReceive();  // cuts a connection as if the server had
-  void reset();       // when the game returns to the title
+  void endReceive();  // closes the connection as if the server had
+  void reset();       // called when the game returns to the title
 
-  // Connects anew to the same place, within 30 seconds. One attempt takes the place of another.
+  // Connects again to the same server, within 30 seconds. A new attempt replaces the previous one.
   void reConnect(CallBack_Connect callBack_ReConnect);
-  void reConnectCallback();  // again, for the same caller
-  // The same for the socket itself: it asks the player after a failure, and calls _reConnectSendMsg at last.
+  void reConnectCallback();  // tries again with the same callback
+  // Reconnects without a caller: after a failure the player is asked to try again, after success _reConnectSendMsg is
+  // called.
   void addConnectTask();
   void removeConnectTask();
 
-  // The first bytes of `sou` in the place of as many from `start` on. Throws when either is too short.
+  // Replaces `length` bytes of `des`, from `start` on, with the first ones of `sou`. Throws when either is too short.
   static std::string MemCpy(std::string des, const std::string& sou, int start, int length);
 
   const int _id;
-  bool isReConnecting = false;                      // since addConnectTask
-  Erro_Socket error_Socket = Erro_Socket::SUCCESS;  // of what was asked last
+  bool isReConnecting = false;                      // from addConnectTask until it succeeds
+  Erro_Socket error_Socket = Erro_Socket::SUCCESS;  // of the latest request
 
  private:
   void Async_ReConnect(CallBack_Connect callback_Connect);
@@ -78,7 +79,7 @@ class ClientSocket : public Lent {
   void sendErrorProcess(const std::string& sendBuffer, const CallBack_Send& callBack_Send);
   void Lose(Erro_Socket error, const std::string& exception);
 
-  std::shared_ptr<Connection> clientSocket;  // null: no connection, nor an attempt
+  std::shared_ptr<Connection> clientSocket;  // null: neither connected nor connecting
   bool isConnected_ = false;
   std::string addressIP;
   int port = 0;
@@ -90,7 +91,7 @@ class ClientSocket : public Lent {
   std::shared_ptr<ConnectTask> connectTask_;
 };
 
-// One attempt to connect, while the player sees that the game waits.
+// One attempt to connect. Shows the waiting sign meanwhile.
 class ConnectTask : public LDTask {
  public:
   static std::shared_ptr<ConnectTask> Start(int id, const std::string& ip, int port,

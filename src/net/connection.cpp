@@ -66,8 +66,8 @@ void Connection::Close(std::function<void(const std::string&)> closed) {
   });
 }
 
-// --- On the network's thread. What is handed to the main thread keeps no connection alive: the last frame of the
-// game leaves it behind.
+// --- On the network thread. Callbacks hold weak references: those left over after the last frame keep no connection
+// alive.
 
 template <class... Known, class... Told>
 void Connection::Tell(std::function<void(Known...)> Listener::*what, Told... told) {
@@ -143,7 +143,7 @@ void Connection::End(const std::string& error) {
   });
 }
 
-// Without the linger option, the system delivers what the server has not taken yet.
+// Turns the linger option off, so that the system still delivers what the server has not read yet.
 void Connection::Finish() {
   over_ = true;
   Error ignored, error;

@@ -1,5 +1,5 @@
-// The cipher that a server may ask for: each byte is mixed with one of the key, which begins anew with every packet.
-// Doing it twice gives the bytes back.
+// The optional cipher of messages: XOR with a repeating key, which starts over with every packet. Applying it twice
+// restores the bytes.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ class Encryption {
   static inline std::string key;                // from Data/network.gdata
   static inline bool _isUseEncryption = false;  // scripts turn it on
 
-  // All three do the same: to a whole packet that is sent, and to the body of a received one.
+  // All three apply the cipher: to whole packets when sending, to the body alone when receiving.
   static std::string NetMsgEncryp(std::string byteMessage);
   static std::string NetMsgDecryp(std::string byteMessage);
   static std::string NetMsgDecrypWithoutCopy(std::string byteMessage);

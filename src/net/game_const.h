@@ -1,4 +1,4 @@
-// Where the servers are.
+// Addresses of the servers.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ namespace QV {
 struct NetConfig;
 
 struct GameConst {
-  static inline std::string IP = "127.0.0.1";  // of the game server; of the test server here
+  static inline std::string IP = "127.0.0.1";  // of the game server and of the test server
   static inline std::string HttpIP, LoginIP;
   static inline std::string domain;
   static constexpr int Port = 10088;

@@ -15,12 +15,12 @@ class LostConnBackToLoginTimer {
   static constexpr int gameSvrLostConnectReturnLgoinTime_ = 3600000;  // milliseconds
 
   explicit LostConnBackToLoginTimer(LostConnCallBack callback);
-  void beginTimer();  // anew, when it runs already
+  void beginTimer();  // restarts a running timer
   void stopTimer();
   void update();
 
  private:
-  std::optional<double> since_;  // real time; while it runs
+  std::optional<double> since_;  // real time of the start in seconds; empty while stopped
   const LostConnCallBack callback_;
 };
 

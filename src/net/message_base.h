@@ -20,11 +20,11 @@ struct ErrorMsgInfo {
 
 class MessageBase : public Command {
  public:
-  static constexpr std::uint32_t ErrorCodeNUM = 600000;  // the texts of errors begin here
+  static constexpr std::uint32_t ErrorCodeNUM = 600000;  // text id of error code 0
 
   void Execute(const Notification& notification) override;     // throws when the body is no message
   virtual int MsgExcute(const MessageData& msgData) = 0;       // for messages without an error
-  virtual void NotifyError(const ErrorMsgInfo& info);          // tells the player
+  virtual void NotifyError(const ErrorMsgInfo& info);          // shows the error to the player
   static std::string GetByteString(const std::string& bytes);  // " 1 2 255"
 };
 

@@ -1,4 +1,4 @@
-// What the test client has received, on the main thread; and a few events that anybody may post.
+// Delivers the test client's messages on the main thread, and a few events that any code may post.
 #pragma once
 
 #include <deque>
@@ -24,7 +24,7 @@ class MessageCenter : public SingletonComponent<MessageCenter> {
 
   Token AddEventListener(eGameLogicEventType _eventType, Callback_GameLogic_Handle _callback);
   void RemoveEventListener(eGameLogicEventType _eventType, Token _callback);
-  void PostEvent(eGameLogicEventType _eventType, const Value& data);  // heard at once
+  void PostEvent(eGameLogicEventType _eventType, const Value& data);  // calls the listeners at once
 
   void OnUpdate() override;
 

@@ -31,7 +31,7 @@ std::string NetDataFormatChange::SocketDataToBytes(const sSocketData& tmpSocketD
 }
 
 std::string NetDataFormatChange::modifySeq(std::string buff, std::uint64_t seq) {
-  NumberAt<std::uint64_t>(buff, 6);  // is there room?
+  NumberAt<std::uint64_t>(buff, 6);  // throws when the packet is too short
   return buff.replace(6, sizeof seq, Bytes(seq));
 }
 

@@ -1,4 +1,4 @@
-// Numbers, texts and records as the bytes that travel, and back. Reading throws when the bytes are too few.
+// Converts numbers, texts and records to network bytes and back. Reading throws when there are too few bytes.
 #pragma once
 
 #include <cstdint>
@@ -13,9 +13,9 @@ namespace QV {
 class NetDataFormatChange {
  public:
   // --- Packets to the server
-  // Throws when the user's id is shorter than its place, or the total length does not hold the body.
+  // Throws when the user's id has fewer than 36 letters, or the total length is too small for the body.
   static std::string SocketDataToBytes(const sSocketData& tmpSocketData);
-  static std::string modifySeq(std::string buff, std::uint64_t seq);  // the same packet under another number
+  static std::string modifySeq(std::string buff, std::uint64_t seq);  // replaces the packet's sequence number
 
   // --- Records of numbers, field after field
   template <class T>
@@ -50,7 +50,7 @@ class NetDataFormatChange {
   static std::uint64_t byteToUint64(const std::string& b);
   static float mSecondToSecondConverter(float milliseconds);
 
-  // --- Texts. '?' for each letter that ASCII lacks, U+FFFD for faulty UTF-8.
+  // --- Texts. Letters outside ASCII become '?', faulty UTF-8 becomes U+FFFD.
   using ByteList = std::vector<std::uint8_t>;
   static std::string ASCIIByteArrayToString(const std::string& characters);
   static std::string ASCIIByteListToString(const ByteList& characters);
@@ -63,7 +63,7 @@ class NetDataFormatChange {
   static ByteList stringToUtf8ByteList(const std::string& str);
 
   static std::string ConnectBytes(const std::string& data1, const std::string& data2 = "");
-  static int GetHeaderLength(const std::shared_ptr<Record>& o);  // of a file that holds the record
+  static int GetHeaderLength(const std::shared_ptr<Record>& o);  // bytes of a file that holds the record
 };
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// Where scripts join in: the operations are empty and there to be replaced.
+// Hooks for scripts: empty operations that they may replace.
 #pragma once
 
 #include "engine/core/component.h"
@@ -10,7 +10,7 @@ class NetSystem;
 
 class NetObserver {
  public:
-  static void addObservers(NetSystem* net);  // when the network begins
+  static void addObservers(NetSystem* net);  // called when the network starts
 };
 
 class NetTest : public Component {

@@ -23,7 +23,7 @@ enum Text : std::uint32_t {
 
 constexpr double kSendPause = 0.01;          // seconds between two packets
 constexpr int kReceivedInAFrame = 10;        // messages
-constexpr std::size_t kMostReceived = 1000;  // that wait here
+constexpr std::size_t kMostReceived = 1000;  // that may wait to be handled
 constexpr int kFramesUntilLogin = 100;
 
 float Now() { return static_cast<float>(World::Get().GameTime()); }
@@ -173,9 +173,9 @@ void NetSystem::InsertSendMessageToPool(const std::vector<std::string>& sendList
   send_MessageDataPoolAL.insert(send_MessageDataPoolAL.begin(), sendList.begin(), sendList.end());
 }
 
-// From now on the packet waits for its answer.
+// Remembers the packet until its answer arrives.
 void NetSystem::Expect(const std::string& packet) {
-  if (packet.size() < kHeadSize) return;  // LoopSendMessage will say so
+  if (packet.size() < kHeadSize) return;  // LoopSendMessage logs the error
   _sendBuffs[HeadOf(packet).seq] = {packet, Now()};
 }
 
@@ -205,7 +205,7 @@ int NetSystem::CallBack_Send(ClientSocket* skSocket, bool s, Erro_Socket errorco
   if (errorcode == Erro_Socket::SUCCESS) return 0;
   QVLogger::Log("CallBack_Send" + Outcome(s, errorcode, exception));
   QVLogger::Log("connect " + std::to_string(skSocket->_id) + " disconnect");
-  return skSocket->_id == 0;  // which is won back here
+  return skSocket->_id == 0;  // NetSystem itself reconnects to the game server
 }
 
 bool NetSystem::isMsgNoResponse(int serverId) const {
@@ -258,7 +258,7 @@ void NetSystem::PutGetMessageToPool(const sEvent_NetMessageData& messageData) {
   _netMessageDataQueue.push_back(messageData);
 }
 
-// An answer ends the wait at once, so that a loss later in the same frame doesn't repeat the request.
+// Forgets the answered request at once, so that a loss later in the same frame doesn't resend it.
 void NetSystem::checkIndex(const sEvent_NetMessageData& messageData) {
   _sendBuffs.erase(messageData._msgIndex);
   _sendBuffs_NetInvalid.erase(messageData._msgIndex);
@@ -287,7 +287,7 @@ void NetSystem::callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_S
   QVLogger::Log("callBack_Disconnect " + Outcome(success, error, exception, " "));
 }
 
-// --- What stays unanswered
+// --- Unanswered messages
 
 void NetSystem::sendMsgTimeoutCheck() {
   if (_sendBuffs.empty()) return;
@@ -296,10 +296,10 @@ void NetSystem::sendMsgTimeoutCheck() {
   const PackHead head = HeadOf(oldest._sendBuff);
   const int server = getServerId(head.cmd);
   if (server == 0) _sendMsgTimeoutCallback[0](head);
-  if (!_sendBuffs.contains(head.seq)) return;  // whoever heard it has gone back to the title
+  if (!_sendBuffs.contains(head.seq)) return;  // a listener has reset the network
   ClientSocket* socket = Socket(server);
   const bool known = socket && !socket->AddressIP().empty();
-  if (!known) return static_cast<void>(_sendBuffs.erase(head.seq));  // nobody ever connected
+  if (!known) return static_cast<void>(_sendBuffs.erase(head.seq));  // there was never a connection
   socket->endReceive();
   Enter(Line::Lost);
 }
@@ -313,10 +313,10 @@ void NetSystem::resetSendBuffSendTime() {
   for (auto& [seq, sent] : _sendBuffs) sent._sendTime = Now();
 }
 
-// --- Winning the connection back
+// --- Reconnecting
 
 void NetSystem::Enter(Line line) {
-  if (line == Line::Lost && _line == Line::Asking) return;  // the player knows
+  if (line == Line::Lost && _line == Line::Asking) return;  // the player is being asked already
   _line = line;
   _netStats = line == Line::Usable ? ClientNetStats::Valid : ClientNetStats::InValid;
   _needReconnect = line == Line::Lost;
@@ -350,7 +350,7 @@ void NetSystem::checkReconnect() {
 
 void NetSystem::reConnectGameServer() {
   QVLogger::Log("Begin reConnectGameServer");
-  if (!Socket(0)) return;  // there never was one
+  if (!Socket(0)) return;  // there was never a connection
   Enter(Line::Reconnecting);
   disConnect(0);
   UIShowWaiting("", 2);
@@ -362,7 +362,7 @@ void NetSystem::reConnectGameServer() {
 void NetSystem::reConnectGameServerCallback(bool success, Erro_Socket error, const std::string& exception) {
   QVLogger::Log("reloginGameCallback " + Value(success).ToText() + " error = " + nameOf(error));
   if (_line == Line::Reconnecting)
-    Enter(success ? Line::Waiting : Line::Lost);  // else it was lost again meanwhile
+    Enter(success ? Line::Waiting : Line::Lost);  // in any other state it was lost again meanwhile
   UIHideWaiting();
 }
 
@@ -405,7 +405,7 @@ void NetSystem::reSendGameMsg(ServerNumber svrNum) {
   InsertSendMessageToPool(TakeHeldBack(static_cast<int>(svrNum)));
 }
 
-// A socket has won its connection back on its own.
+// Called when a socket has reconnected on its own.
 void NetSystem::sendTimeOutCallback(int curSendMsgTimeoutServer) {
   const int server = curSendMsgTimeoutServer;
   setNetEnabled(true);
@@ -462,7 +462,7 @@ Token NetSystem::addReconnectSucCallback(ReConnectSeverSucCallBack callback) {
 }
 void NetSystem::removeReconnectSucCallback(Token callback) { callback.Remove(); }
 
-// --- What the player sees of it
+// --- On the screen
 
 void NetSystem::UIShowWaiting(const std::string& info, float showTipTime) {
   Notify(QVEventType::SHOW_NET_CONNECTION_TIPS);
@@ -481,7 +481,7 @@ void NetSystem::initHeartBeatTimer() {
   if (!_sendHeartBeatTimer) _sendHeartBeatTimer = Every(SendHeartBeatTime, [this] { sendHeartBeat(); });
 }
 
-// What it says is up to the server's protocol, which scripts know.
+// Sends nothing: scripts replace it with what the server's protocol asks for.
 void NetSystem::sendHeartBeat() { isConnect(); }
 
 void NetSystem::initPing() {

@@ -1,15 +1,15 @@
-// The line to the game server: numbers and sends messages, notices what stays unanswered, wins a lost connection back
-// and sends again what was lost with it. The game itself connects to nobody; scripts do:
+// The connection to the game server: numbers and sends messages, detects unanswered ones, reconnects after a loss and
+// resends what was lost. The game itself never connects; scripts do:
 //
 //   local net = QV.NetSystem.Get()
 //   net:connect(0, "192.0.2.1", 10088, function(success) end)
 //   net:PutMessageToPool(packet)                     -- see NetDataFormatChange.SocketDataToBytes
 //   net.messageReceived = function(message) end
 //
-// Every packet waits for the answer of the same number. A lost connection is renewed once on its own, then the player
-// is asked. Whoever logs in again afterwards calls reConnectSuccess, and what had no answer is sent once more.
+// Each packet waits for an answer with the same number. After a loss, the first reconnection is automatic; later ones
+// ask the player. Once the login succeeds again, reConnectSuccess resends all unanswered packets.
 //
-// Main thread only. Nothing here waits.
+// Main thread only. No call blocks.
 #pragma once
 
 #include "framework/singleton.h"
@@ -47,11 +47,11 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   // --- Life
   void init() override;
   void update(float time) override;
-  void resetWhenBackToLogin() override;  // what was held back for a lost connection stays
+  void resetWhenBackToLogin() override;  // packets held back for a lost connection stay
   void reset();
   void shutdown() override;
   // Empty, for scripts.
-  void initNeednotReceiveMsg();  // called when the network begins
+  void initNeednotReceiveMsg();  // called when the network starts
   void fixUpdate(float deltaTime) override;
   void lateUpdate(float deltaTime) override;
   void regEvent() override;
@@ -59,9 +59,9 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void onPause() override;
   void onResume() override;
 
-  // --- Connections, by the number of their server
-  // False when the network is off or there is no such server: the callback is not called then. Throws when the
-  // address is not of the kind "127.0.0.1", or the port none.
+  // --- Connections, by server id
+  // Returns false, without calling back, when the network is disabled or the id is unknown. Throws when `ip` is no
+  // dotted IPv4 address or `port` is out of range.
   bool connect(int id, const std::string& ip, int port, CallBack_Connect callback_connect);
   void disConnect(int id);
   void disConnectAll();
@@ -70,23 +70,23 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   bool getServerConnected(int index) const;
   void setNetEnabled(bool enable);
   void setActivate(bool activate);
-  bool isRelogin() const;  // the connection is being won back
+  bool isRelogin() const;  // reconnecting, asking the player or waiting for the login
 
   // --- Messages
   std::uint64_t getSeq();  // 1, 2, 3, …
-  // One packet leaves every 10 ms.
+  // Queues a packet; one is sent every 10 ms.
   void PutMessageToPool(const std::string& data);
-  void InsertSendMessageToPool(const std::vector<std::string>& sendList);  // before all others
-  // At most ten in a frame. Answers come exactly once, whatever happened on the way.
+  void InsertSendMessageToPool(const std::vector<std::string>& sendList);  // ahead of all others
+  // Called for each received message, at most ten in a frame.
   Event<const sEvent_NetMessageData&> messageReceived;
   bool isMsgNoResponse(int serverId) const;
-  bool HasRoom() const;  // for more received messages: else the server has to wait
+  bool HasRoom() const;  // false while 1000 messages wait to be handled; no more are read then
 
   // --- After a loss
-  Event<> gameServerLostConnectCallback;       // the game server hung up
-  void reConnectSuccess(ServerNumber server);  // for the login: it has been answered again
+  Event<> gameServerLostConnectCallback;       // called when the game server closes the connection
+  void reConnectSuccess(ServerNumber server);  // called by scripts once the login has succeeded again
   void reSendGameMsg(ServerNumber svrNum);
-  void reSendOtherServerMsg(int svrNum);  // what it has not answered, if the player wants to
+  void reSendOtherServerMsg(int svrNum);  // asks the player, then resends what is unanswered
   void reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache);
   void resetSendBuffSendTime();
 
@@ -97,7 +97,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   Token addReconnectSucCallback(ReConnectSeverSucCallBack callback);
   void removeReconnectSucCallback(Token callback);
 
-  // --- What the player sees of it
+  // --- On the screen
   void UIShowWaiting(const std::string& info, float showTipTime);
   void UIHideWaiting(const Value& data = {});
   void UIWaitingForceHide();
@@ -118,7 +118,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void setLoginSuccess(bool isSucess);
 
  private:
-  using Waiting = std::map<std::uint64_t, SendMsgInfo>;  // by number
+  using Waiting = std::map<std::uint64_t, SendMsgInfo>;  // by sequence number
 
   ClientSocket* Socket(int id) const;  // null when there is none
   int getServerId(int cmd) const;
@@ -136,20 +136,20 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void CallBack_Receive_Other(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
                               const std::string& exception, const sEvent_NetMessageData* messageData,
                               const std::string& str_Message);
-  int getServerIdFromClientSocket(ClientSocket* skSocket) const;  // -1: of no server
+  int getServerIdFromClientSocket(ClientSocket* skSocket) const;  // -1 for an unknown socket
   void CallBack_OnDisconnect(ClientSocket* skSocket);
   void callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_Socket error,
                            const std::string& exception);
   void PutGetMessageToPool(const sEvent_NetMessageData& messageData);
   void checkIndex(const sEvent_NetMessageData& messageData);
 
-  // Where the line to the game server stands.
+  // State of the connection to the game server.
   enum class Line {
     Usable,
-    Lost,          // the next frame begins to win it back
-    Reconnecting,  // the first time by itself
-    Asking,        // the player, whether to try again
-    Waiting        // connected, until the login has been answered
+    Lost,          // the next update reconnects or asks the player
+    Reconnecting,  // an attempt is under way
+    Asking,        // the player is asked to try again or to quit
+    Waiting        // connected again, until the login has succeeded
   };
   void Enter(Line line);
 
@@ -171,17 +171,17 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   bool isUpdate_ = true, isEnabled_ = true;
 
   std::uint64_t seq_ = 1;
-  std::deque<std::string> send_MessageDataPoolAL;  // the next one first
-  double nextSend_ = 0;                            // real time
+  std::deque<std::string> send_MessageDataPoolAL;  // to be sent, the next one first
+  double nextSend_ = 0;                            // real time of the next packet, seconds
   std::deque<sEvent_NetMessageData> _netMessageDataQueue;
-  Waiting _sendBuffs;             // for an answer
-  Waiting _sendBuffs_NetInvalid;  // for the connection
+  Waiting _sendBuffs;             // without an answer
+  Waiting _sendBuffs_NetInvalid;  // held back until the connection is restored
 
   Line _line = Line::Usable;
-  // What follows from it. Scripts read these.
+  // Derived from _line by Enter, for scripts.
   ClientNetStats _netStats = ClientNetStats::Valid;
   bool _needReconnect = false, _relogin = false;
-  int _beginSendReloginMsg = 0;  // frames until the new connection is looked at again
+  int _beginSendReloginMsg = 0;  // frames until checkReconnect looks at the new connection
 
   std::int16_t _reLoginGameCount = 0;       // attempts since the last reConnectSuccess
   bool isNeedReSendOtherServerMsg = false;  // the next frame asks the player

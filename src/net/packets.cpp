@@ -23,7 +23,8 @@ bool DataBuffer::GetData(QV::sSocketData& packet) {
   packet._errorCode = NumberAt<std::uint16_t>(buff_, 14);
   packet._data = buff_.substr(kHead, packet._dataLength);
   buff_.erase(0, length);
-  if (buff_.capacity() > minBuffLen_ && buff_.size() <= minBuffLen_) {  // a long packet is gone
+  // Releases the memory of a long packet.
+  if (buff_.capacity() > minBuffLen_ && buff_.size() <= minBuffLen_) {
     std::string rest;
     rest.reserve(minBuffLen_);
     rest.append(buff_);

@@ -1,4 +1,4 @@
-// What travels between the game and its server: the two heads, and the packets behind them.
+// Packets between the game and its server, with their two kinds of heads.
 //
 //   from the server   total length (4, big-endian), type (2), index (8), error code (2), body
 //   to the server     total length (4), type (2), index (8), user's id (36 letters), body
@@ -22,7 +22,7 @@ struct Constants {
                        HEAD_USERID_LEN = 36, HEAD_LEN_RECIVE = 16, HEAD_LEN_SEND = 50;
 };
 
-// The beginning of a sent packet.
+// The beginning of a packet to the server.
 struct PackHead {
   std::uint32_t lenth = 0;
   std::uint16_t cmd = 0;
@@ -30,18 +30,18 @@ struct PackHead {
   RECORD(PackHead, lenth, cmd, seq)
 };
 
-// One packet between the wire and those who use it.
+// A sent or received packet, split into its parts.
 struct sSocketData {
   std::string _data;  // the body
   std::uint64_t _msgIndex = 0;
-  std::uint16_t _errorCode = 0;  // of received ones
-  std::string _userid;           // of sent ones
-  std::int32_t _buffLength = 0;  // with the head
-  std::int32_t _dataLength = 0;  // of the body
+  std::uint16_t _errorCode = 0;  // received packets only
+  std::string _userid;           // sent packets only
+  std::int32_t _buffLength = 0;  // bytes of head and body
+  std::int32_t _dataLength = 0;  // bytes of the body
   RECORD(sSocketData, _data, _msgIndex, _errorCode, _userid, _buffLength, _dataLength)
 };
 
-// A message of the server, deciphered.
+// A received message, decrypted.
 struct sEvent_NetMessageData {
   std::uint64_t _msgIndex = 0;
   std::uint16_t _errorcode = 0;
@@ -53,7 +53,7 @@ struct sEvent_NetMessageData {
 
 namespace QVFw {
 
-// The number at that place. Throws when the bytes end too early.
+// Reads the number at offset `at`. Throws when the bytes end too early.
 template <class T>
 T NumberAt(std::string_view bytes, std::size_t at = 0) {
   if (bytes.size() < at + sizeof(T)) throw std::out_of_range("The data ends too early.");
@@ -62,20 +62,20 @@ T NumberAt(std::string_view bytes, std::size_t at = 0) {
   return number;
 }
 
-// Cuts what a server sends into packets. Holds no more than has arrived.
+// Splits received bytes into packets. Memory grows only with what has arrived.
 class DataBuffer {
  public:
-  static constexpr std::int32_t kLongest = 16 << 20;  // who announces a longer packet speaks another language
+  static constexpr std::int32_t kLongest = 16 << 20;  // bytes; a longer packet is an error
 
   explicit DataBuffer(int minBuffLen);
   void AddBuffer(std::string_view data) { buff_.append(data); }
-  // The oldest packet; false until all of it is there. Throws when what comes next can be none: nothing after it
-  // can be read either.
+  // Takes the oldest packet; returns false while it is incomplete. Throws when its length is invalid: nothing after it
+  // can be read then.
   bool GetData(QV::sSocketData& packet);
   std::size_t capacity() const { return buff_.capacity(); }
 
  private:
-  const std::size_t minBuffLen_;  // what stays reserved
+  const std::size_t minBuffLen_;  // bytes that stay reserved
   std::string buff_;
 };
 

@@ -9,8 +9,8 @@ namespace QVFw {
 class Ping {
  public:
   explicit Ping(const std::string& address);
-  bool isDone() const;  // within five seconds
-  int time() const;  // milliseconds; -1: no answer, no such address, or the system doesn't let the game ask
+  bool isDone() const;  // true after five seconds at the latest
+  int time() const;  // milliseconds; -1 without an answer, for a faulty address or without permission to ping
 
  private:
   struct Echo;

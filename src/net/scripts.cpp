@@ -1,4 +1,4 @@
-// What scripts reach of the network.
+// Network functions for scripts.
 #include "engine/core/makeable.h"
 #include "net/byte_stream_buff.h"
 #include "net/net_data_format_change.h"

@@ -11,7 +11,7 @@ namespace QVFw {
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-// A thread for all clients. Whoever listens to nobody any more forgets them too.
+// One thread serves all clients. Its destructor stops listening and drops them.
 class EchoThread {
  public:
   EchoThread(const std::string& ip, int port)

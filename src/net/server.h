@@ -1,4 +1,4 @@
-// A server for tests: sends back whatever it gets. Listens on GameConst::IP, which is this machine unless
+// A test server that echoes everything it receives. Listens on GameConst::IP, which is this machine unless
 // Data/network.gdata names another.
 #pragma once
 
@@ -14,13 +14,13 @@ namespace QV {
 
 class Server : public Component {
  public:
-  int port = GameConst::Port;  // 0: any that is free; the one it got, once it has started
+  int port = GameConst::Port;  // 0 takes a free port; after the start, the port in use
   RECORD(Server, port)
   Server();
   ~Server() override;
 
   void OnStart() override;
-  void OnQuit() override;  // everybody is cut off
+  void OnQuit() override;  // disconnects all clients
 
  private:
   std::unique_ptr<EchoThread> myThread;

@@ -1,4 +1,4 @@
-// A second, simpler client, to try servers with: no repeating, no cipher. What it receives goes to MessageCenter.
+// A simpler client for testing servers: no resending, no cipher. MessageCenter delivers what it receives.
 #pragma once
 
 #include "framework/singleton.h"
@@ -13,7 +13,7 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
   ~SocketManager();
   static bool HaveInstance();
 
-  // Within five seconds, while the game goes on. Does nothing while it is connected. Failures are logged.
+  // Connects in the background, within five seconds. No effect while connected. Failures are logged.
   void Connect(const std::string& _currIP, int _currPort);
   void Close();
   bool IsConnceted() const;
@@ -21,8 +21,8 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
   void SetUserID(const std::string& id);  // 36 letters
   std::uint64_t GetMsgID();               // 1, 2, 3, …
   std::string SocketDataToBytes(const sSocketData& tmpSocketData);
-  void Send(const std::string& packet);  // dropped, logged, without a connection
-  void _ReConnect();                     // the server hung up: empty, for scripts
+  void Send(const std::string& packet);  // without a connection, the packet is dropped and logged
+  void _ReConnect();                     // called when the server closes the connection; empty, for scripts
 
  private:
   void _onConnect_Sucess();

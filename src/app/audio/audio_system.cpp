@@ -66,7 +66,7 @@ void AudioInfo::FadeIn(float toOriginVolume) {
 void AudioInfo::update(float seconds) {
   if (!source) return;
   if (status == AudioStatus::In) {
-    const float louder = source->volume + rateIn * seconds;  // never quieter
+    const float louder = source->volume + rateIn * seconds;  // fading in never lowers the volume
     if (louder > targetVolume)
       status = AudioStatus::Normal;
     else
@@ -110,7 +110,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
     if (duration > 0) source->loop = true;
     if (duration >= 0) world.Destroy(&source->object(), duration > 0 ? duration : clip->length());
     AudioInfo& info = Keep(effectList, audioId, source, volume);
-    info.ofWorld = !worldIsSilent || duration != 0;  // else somebody does it in a menu
+    info.ofWorld = !worldIsSilent || duration != 0;  // otherwise it belongs to a menu
     volume *= Settings().volumeEffect * HeardShare(info);
   }
   return Start(source, volume);
@@ -166,7 +166,7 @@ void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeR
   }
   Log("播放Bgm：" + clipName);
 
-  auto& info = (*PlayingBgm())[clipName];  // the old one may be getting quieter, and would stop the new one
+  auto& info = (*PlayingBgm())[clipName];  // an old entry that is fading out would stop the new one
   if (info && info->source != source) info->source->Stop();
   info = std::make_shared<AudioInfo>(audioId, source);
   info->FadeIn(originVolume);
@@ -216,7 +216,7 @@ void AudioSystem::update(float deltaTime) {
   }
 }
 
-// Without what has ended, and what was lost with its scene: if that is asked for again, it is to start again.
+// Returns the music without what has ended or was destroyed with its scene: that must start again when it is wanted.
 AudioSystem::Music* AudioSystem::PlayingBgm() {
   std::vector<std::string> ended;
   for (const auto& [clipName, info] : bgmDic) {
@@ -263,7 +263,7 @@ void AudioSystem::UpdateBgmVolum() {
   for (const auto& [clipName, info] : *PlayingBgm()) {
     const float before = std::exchange(info->targetVolume, Settings().volumeBgm * info->originVolume);
     info->source->volume = info->targetVolume;
-    // It takes as long to fade as before. What began unheard takes the usual time.
+    // Fading out takes as long as before. Music that was inaudible gets the usual time.
     info->rateOut = before > 0 ? info->rateOut * info->targetVolume / before : info->targetVolume / kBgmFade;
   }
 }
@@ -296,7 +296,7 @@ float AudioSystem::GetClipTime(const std::string& clipName) {
 
 Object* AudioSystem::GetAuidoParent() { return World::Get().Find(kParent); }
 
-// Music plays on from one scene to the next.
+// The parents survive scene changes, so that music plays on.
 void AudioSystem::init() {
   TimerService::silenceEffects = [](bool silence) {
     if (haveInstance()) Get()->SilenceAllEffect(silence);

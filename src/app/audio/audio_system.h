@@ -1,5 +1,5 @@
-// Every sound of the game. A sound is a row of the audio table, which gives its file and its usual volume; what
-// kind of sound it is decides what becomes of it. The player's own volume for that kind always counts too.
+// Plays all sounds of the game. A sound is a row of the audio table with its file and default volume. The kind of sound
+// decides how it is played, and which of the player's volume settings applies to it.
 //
 //   PlayEffect(302);
 //
@@ -18,7 +18,7 @@
 
 namespace QV {
 
-// Over, getting louder, steady, getting quieter.
+// Ended, fading in, steady, fading out.
 NAMED_ENUM(AudioStatus, Invalid = 0, In, Normal, Out)
 
 // A sound that is playing.
@@ -28,11 +28,11 @@ struct AudioInfo : Record {
   std::uint32_t audioId;  // 0 when it was played by its file
   Ref<AudioSource> source;
   AudioStatus status = AudioStatus::Invalid;
-  float targetVolume = 0;                // where getting louder ends
-  float originVolume;                    // without the player's own volume
-  float rateIn = 0.05f, rateOut = 0.1f;  // volume a second
-  bool ofWorld = false;                  // silent while the game stands
-  bool waits = false;                    // music that was paused
+  float targetVolume = 0;                // where fading in ends
+  float originVolume;                    // without the player's volume setting
+  float rateIn = 0.05f, rateOut = 0.1f;  // change of volume per second
+  bool ofWorld = false;                  // muted while the game is paused
+  bool waits = false;                    // paused music
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
@@ -44,8 +44,8 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   using List = std::vector<std::shared_ptr<AudioInfo>>;
 
   // --- Any sound. Null when there is no such row or file.
-  // Music gets louder slowly; a voice ends with its clip. An effect is repeated for the duration; 0 plays it
-  // once, -1 lets it live until it is stopped. All others belong to the caller.
+  // Music fades in; a voice ends with its clip. An effect is repeated for `duration` seconds; 0 plays it once, -1 keeps
+  // it until it is stopped. Sources of other kinds belong to the caller.
   AudioSource* PlayClip(std::uint32_t audioId, const std::string& clipName, float volume, bool loop,
                         EAudioType audioType, float duration);
   AudioSource* PlayClipByVolumePercent(std::uint32_t audioId, float volumePercent, bool loop,
@@ -54,26 +54,27 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
                                       EAudioType audioType, float duration);
 
   // --- Music
-  // Goes over to that music or, while it is playing, to that volume.
+  // Changes to that music, or fades to the new volume when it is playing already.
   void UpdateBgm(std::uint32_t bgmId, float volumeOffset);
-  void PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn);  // beside what is playing
+  // Plays it in addition to the current music.
+  void PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn);
   void StopBgm(const std::string& clipName);
   void StopAllBgm();
-  void PauseAllBgm();  // that is there now
+  void PauseAllBgm();  // only the music that is playing now
   void ResumeAllBgm();
-  void SilenceBgm(bool silence);               // stopped time has a sound of its own
+  void SilenceBgm(bool silence);               // for stopped time, which has a sound of its own
   std::shared_ptr<AudioInfo> GetCurrentBgm();  // may be null
 
   // --- Effects, voices, everything
-  void SilenceAllEffect(bool silence);  // those of the world, while the game stands: they go on unheard
-  void PlayScreenEffect(std::uint32_t audioId);  // always heard
+  void SilenceAllEffect(bool silence);           // mutes the sounds of the world during a pause; they play on
+  void PlayScreenEffect(std::uint32_t audioId);  // never muted
   void StopAllEffect();
   void StopAllDialog();
   void StopAllAudio();       // except voices
-  void ClearAudio();         // forgets what is playing, and stops nothing
-  bool CheckAuidoDestroy();  // no voice is heard
+  void ClearAudio();         // forgets all sounds without stopping them
+  bool CheckAuidoDestroy();  // true when no voice is playing
 
-  // After the player changed a volume.
+  // Called after the player has changed a volume.
   void UpdateBgmVolum();
   void UpdateEffectVolum();
   void UpdateDialogVolum();
@@ -91,20 +92,21 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
  private:
   using Music = Dictionary<std::string, std::shared_ptr<AudioInfo>>;  // by the clip's name
   Music* PlayingBgm();
-  float HeardShare(const AudioInfo& info) const;  // 0 for the world while it is silent
+  // 0 for sounds of the world while they are muted, otherwise 1.
+  float HeardShare(const AudioInfo& info) const;
 
   Music bgmDic;
   List effectList, dialogList;
   std::uint32_t currentBgmId = 0;
   bool bgmIsSilent = false, worldIsSilent = false;
-  std::shared_ptr<Timer> nextBgm;  // starts the music that is to follow
+  std::shared_ptr<Timer> nextBgm;  // starts the next music
 };
 
-// An effect, once, as loud as its row says.
+// Plays an effect once, at its default volume.
 void PlayEffect(std::uint32_t audioId);
-void PlayNotTwice(std::uint32_t audioId);  // several at once are heard as one
+void PlayNotTwice(std::uint32_t audioId);  // ignores repetitions within 0.1 seconds
 
-// Marks a voice. When it ends, so does the reading of its line.
+// Marks a voice. Its end clears QVConfig::IsInReadingDialog.
 class DestroyAudio : public Component {
  public:
   RECORD(DestroyAudio)

@@ -1,4 +1,4 @@
-// Clicks when a menu's cursor moves. Its object is the cursor, with the sound on it.
+// Clicks when a menu's cursor moves. Belongs on the cursor, beside its AudioSource.
 #pragma once
 
 #include "engine/audio/audio_source.h"
@@ -9,7 +9,7 @@ namespace QV {
 
 class FocusSound : public Component {
  public:
-  Ref<Object> ancestor;  // the menu: while it is scaled to nothing, the cursor goes home without a sound
+  Ref<Object> ancestor;  // the menu: while its scale is 0, the cursor returns to its first position silently
   RECORD(FocusSound, ancestor)
 
   void OnCreate() override;

@@ -1,5 +1,5 @@
-// A simple player for sounds below "Sound/", apart from the game's audio system. Short ones overlap; in a named
-// channel the next sound ends the one before. While the player's sound switch is off, nothing plays.
+// A simple player for the files below "Sound/", independent of AudioSystem. Sounds overlap, but in a named channel a
+// new sound ends the previous one. Nothing plays while the player's sound switch is off.
 #pragma once
 
 #include <map>
@@ -19,22 +19,22 @@ class SoundPlayer : public Component {
  public:
   RECORD(SoundPlayer)
 
-  static SoundPlayer* getInstance();  // the last one made, or null
+  static SoundPlayer* getInstance();  // the newest one, or null
 
   void OnCreate() override;
   void OnDestroy() override;
 
   void setAssetBundleSound(const std::vector<std::shared_ptr<AudioClip>>& clips);
-  void playAssetBundleSound(int soundEnum);  // one of those
+  void playAssetBundleSound(int soundEnum);  // plays one of those clips
 
-  // False when it does not play.
+  // These return false when the sound does not play.
   bool playNoCacheSound(const std::shared_ptr<AudioClip>& clip);
   bool playNoCacheSound(const std::string& soundPath);
   bool playInChannel(const std::string& soundPath, const std::string& channel);
 
   void unloadChannel(const std::string& channel);
   void unloadAllChnnel();
-  void unload();  // lets sounds go that are kept for another time, when they have become many
+  void unload();  // releases the cached sounds when there are more than 10
 
  private:
   using Clips = std::map<std::string, std::shared_ptr<AudioClip>>;  // by path

@@ -51,7 +51,7 @@ Value ConsoleCommands::OpenUI(const Words& args) {
 Value ConsoleCommands::gmCommand(const Words& args) {
   if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
   if (const console::Command* command = gmCommands_.find(args[1])) {
-    const console::Handler handler = command->handler;  // it may add others
+    const console::Handler handler = command->handler;  // a copy: it may add commands
     return handler(args);
   }
   std::string content = args[1];

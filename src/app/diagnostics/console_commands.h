@@ -19,11 +19,11 @@ class ConsoleCommands {
   static void RegisterCommands();
   static Value BackHome(const Words& args);   // home: to the title
   static Value OpenUI(const Words& args);     // ui NAME: opens the screen
-  static Value gmCommand(const Words& args);  // gm NAME …: what testers ask for; gm help lists it
-  // One more of those. Its help begins with its name.
+  static Value gmCommand(const Words& args);  // gm NAME …: a command for testers; gm help lists them
+  // Adds a gm command. `help` begins with its name.
   static void AddGm(const std::string& help, const console::Handler& run);
 
-  // A button for a task: runs "task" and the number. Each number once, until all are removed.
+  // Adds a button that runs "task" with the number. Use a number only once until all buttons are removed.
   static void RegisterButton(const std::string& taskName, int taskId);
   static void UnRegisterAllButton();
 

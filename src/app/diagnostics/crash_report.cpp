@@ -14,7 +14,7 @@ namespace {
 
 std::string NoteFile() { return assets::SaveFolder() + "/crash.txt"; }
 
-// The note stays for the next start when the service cannot be reached.
+// Sends a crash note and deletes it. If the service cannot be reached, the note stays for the next start.
 Routine SendFile(std::string file, std::string address, std::string form) {
   const auto request = HttpRequest::Post(std::move(address), std::move(form));
   const auto done = [request] { return request->done(); };
@@ -34,7 +34,7 @@ void QVCrashAgent::init(const CrashInitInfo& info) {
   SendNote();
   crash::WriteNoteTo(NoteFile());
   listening_ = LogWritten().Add([this](const LogEntry& entry) {
-    // A fault that every frame meets is reported once.
+    // An exception that repeats every frame is reported once.
     if (entry.type != LogType::Exception || entry.stackTrace == lastStack_) return;
     lastStack_ = entry.stackTrace;
     Report(entry.message, NameCallers(entry.stackTrace));
@@ -63,7 +63,7 @@ void QVCrashAgent::SendNote() {
   Main::Get()->Run(SendFile(NoteFile(), address_, Form(note.substr(0, line), note.substr(line))));
 }
 
-// --- Front
+// --- QVCrashReport
 
 const PerRun QVCrashReport::perRun_(crashAgent);
 

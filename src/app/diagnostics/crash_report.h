@@ -1,5 +1,5 @@
-// Reports exceptions that nobody handled, and at the next start the crash that ended the last one, to a
-// crash-reporting service. A report is a posted form with the fields app, user, message and stack.
+// Reports unhandled exceptions to a crash-reporting service, and at the next start the crash that ended the program. A
+// report is a posted form with the fields app, user, message and stack.
 #pragma once
 
 #include <exception>
@@ -16,7 +16,7 @@ namespace QV {
 
 NAMED_ENUM(CrashReportPlatform, CrashService = 0, MonitorService)
 
-// For the agent only the service's address and the Android name make a difference.
+// The agent uses only _address and _appId_Android.
 struct CrashInitInfo {
   CrashReportPlatform _crashReportPlatform = CrashReportPlatform::CrashService;
   bool _debug = false;
@@ -44,7 +44,7 @@ class QVCrashAgent {
   Token listening_;
 };
 
-// Does nothing before the set-up. The first set-up of a run counts.
+// Does nothing before initCrashAgent. Only the first call of that counts in a run.
 class QVCrashReport {
  public:
   static void initCrashAgent(const CrashInitInfo& info);

@@ -1,5 +1,4 @@
-// Reports errors, each with its stack and what the game runs on, to a log service: if the setup configuration
-// names one.
+// Reports errors to a log service, with their stack and data of the device, if the setup configuration names a service.
 #pragma once
 
 #include <string>
@@ -13,16 +12,16 @@ class LogOutputService : public SingletonComponent<LogOutputService> {
  public:
   RECORD(LogOutputService)
 
-  void Init();  // reports from now on, until it is disabled
-  // Errors and exceptions are reported, unless their stack is that of the last report or a part of it. The report
-  // names the stack's addresses.
+  void Init();  // starts reporting; it ends when the component is disabled
+  // Reports errors and exceptions, unless their stack equals that of the last report or is a part of it. Names are
+  // added to the stack's addresses.
   void HandleLog(const std::string& logString, const std::string& stackTrace, LogType type);
-  // Writes to the engine's log: an error, a warning or a plain entry, nothing else.
+  // Writes an error, a warning or a plain entry to the engine's log; ignores other types.
   void LogInfo(const std::string& info, LogType logType);
   void OnDisable() override;
 
  private:
-  void SendData(const std::string& url);  // whatever the answer
+  void SendData(const std::string& url);  // ignores the answer
 
   std::string project = "quva-log", logstore = "ovin-do-logs", serviceAddr;
   std::string lastStack;

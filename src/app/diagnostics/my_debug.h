@@ -1,4 +1,4 @@
-// How large developer panels draw their buttons, so that a finger hits them.
+// The size of buttons in developer panels, large enough for a finger.
 #pragma once
 
 #include <string>
@@ -10,14 +10,14 @@
 namespace QV {
 
 struct PanelStyle : Record {
-  std::string name;  // of the style that it is a copy of
+  std::string name;  // of the copied style
   int fontSize = 0;
   RECORD(PanelStyle, name, fontSize)
 };
 
 class MyDebug {
  public:
-  // New ones at every call; they cannot be replaced.
+  // Both getters return new values at each call; the setters do nothing.
   static std::shared_ptr<PanelStyle> btn();
   static void SetBtn(const std::shared_ptr<PanelStyle>& style);
   static Vec2 size();

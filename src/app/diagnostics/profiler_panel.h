@@ -1,4 +1,4 @@
-// Shows frames a second and how much memory is in use, and writes down what the loaded assets take.
+// Shows the frame rate and the memory in use, and writes reports about the loaded assets.
 #pragma once
 
 #include <string>
@@ -18,15 +18,15 @@ class ProfilerPanel : public Component {
   void UpdateGameInfo();
   // Adds a report to "memory.txt" among the player's files.
   void save();
-  void onCreatePath();  // nothing
+  void onCreatePath();  // does nothing
 
  private:
   std::string memory, framerate;
-  float updateInterval = 1, timeleft = 0;  // until the next number
-  float accum = 0;                         // rates of the frames since the last one
+  float updateInterval = 1, timeleft = 0;  // seconds until the rate is updated
+  float accum = 0;                         // sum of the frames' rates since the last update
   int frames = 0;
-  float timeSave = 3;  // since the last report
-  float resAll = 0;    // megabytes in it
+  float timeSave = 3;  // seconds since the last report
+  float resAll = 0;    // megabytes in the last report
   bool _isShowInfo = false;
 };
 

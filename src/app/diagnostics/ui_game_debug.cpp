@@ -70,7 +70,7 @@ void OpenElevators() {
   for (std::uint32_t level = 1; level <= 5; ++level) Save().openData.OpenElevator(level);
 }
 
-// The partner gives her place to 浮叶.
+// Changes the partner's style to 浮叶.
 void UseFuYe() {
   SceneProxy::Get()->CheckAndOpenCharacter(static_cast<int>(EPlayerId::浮叶));
   Party::Replace(EPlayerId::浮叶);
@@ -98,7 +98,7 @@ void Refit() {
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->ChangeRefitWeapon(kWeapon);
 }
 
-// What it costs to take every step with every weapon.
+// Gives what every strengthening step of every weapon costs.
 void GiveStrengthening() {
   BagMgr* bag = GameFacade::GetBagMgr();
   for (const auto& [player, weapons] : Save().weaponData.infoDic) {
@@ -173,7 +173,7 @@ void Switch(const char* on, const char* off, bool& value) {
   if (gui::Button(value ? off : on)) value = !value;
 }
 
-// Whether the area below the button is open.
+// Draws the button that opens and closes an area. Returns whether it is open.
 bool Area(const char* name, bool& open, const char* closedWord = "展示") {
   if (gui::Button((open ? "隐藏" : closedWord) + std::string(name))) open = !open;
   return open;

@@ -1,5 +1,5 @@
-// The developers' panel over the game: speed, ways to every door and screen, and cheats. It shows while
-// QVConfig::showDebug is on.
+// The developers' panel over the game: frame rate, jumps to every door and screen, and cheats. Visible while
+// QVConfig::showDebug is set.
 #pragma once
 
 #include <string>
@@ -21,7 +21,7 @@ class UIGameDebug : public Component {
   void ShowWorld();
   void SendItem();
 
-  // Only the first of these that is open shows.
+  // Only the first open one is shown.
   bool showDoor = false, showUI = false, showAttribute = false;
   bool showItemNote = false;
   std::string itemTypeStr, itemIdStr;

@@ -91,7 +91,7 @@ void Game::shutdown() {
   for (SubSystemInfo& s : subSystems_) {
     try {
       Remove(s);
-    } catch (...) {  // the others must still end
+    } catch (...) {  // the others must still be shut down
       LogException(s.type);
     }
   }

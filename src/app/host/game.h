@@ -1,5 +1,5 @@
-// The application: the facade through which the parts of the game talk, and the host that drives its
-// subsystems, each the only one of its class, in the order they were registered.
+// The application: the facade that connects the parts of the game, and the host of its subsystems. There is one
+// subsystem of each class; they are updated in the order of their registration.
 #pragma once
 
 #include <deque>
@@ -18,7 +18,7 @@
 
 namespace QVFw {
 
-// Which clocks a subsystem follows: addObject(std::make_unique<TaskSystem>(), {.update = true}).
+// The calls that a subsystem gets: addObject(std::make_unique<TaskSystem>(), {.update = true}).
 struct Clocks {
   bool init = false;
   bool update = false;
@@ -35,13 +35,13 @@ class Game : public Record, public Facade {
   static Game* Get();  // null before there is one
 
   // --- Subsystems. The host owns them.
-  // For addObjects: joins at once. Null, logged, when there is one of that class.
+  // For addObjects: adds the subsystem at once. Returns null, logged, when there is one of that class.
   template <class T>
   T* addObject(std::unique_ptr<T> gameSubSystem, Clocks clocks) {
     T* added = gameSubSystem.get();
     return Register({typeName<T>(), std::move(gameSubSystem), clocks}) ? added : nullptr;
   }
-  // While the game runs: initialised at once, joins at the start of the next frame.
+  // While the game runs: initialises the subsystem at once, and adds it at the start of the next frame.
   template <class T>
   T* addObjToCreateList(std::unique_ptr<T> gameSubSystem, Clocks clocks) {
     T* added = gameSubSystem.get();
@@ -49,7 +49,7 @@ class Game : public Record, public Facade {
     if (clocks.init) added->init();
     return added;
   }
-  // The one of exactly that class, else the first derived from it, else null.
+  // Returns the subsystem of exactly that class, otherwise the first of a derived class, otherwise null.
   template <class T>
   T* findObject() const {
     if (SubSystemInfo* exact = Find(typeid(T))) return dynamic_cast<T*>(exact->subSystem.get());
@@ -57,7 +57,7 @@ class Game : public Record, public Facade {
       if (T* derived = dynamic_cast<T*>(s.subSystem.get())) return derived;
     return nullptr;
   }
-  // Shut down at once; it leaves at the start of the next frame, and is ticked until then.
+  // Shuts the subsystem down at once. It is removed at the start of the next frame, and updated until then.
   template <class T>
   void removeObject() {
     if (SubSystemInfo* exact = Find(typeid(T))) Remove(*exact);
@@ -66,7 +66,7 @@ class Game : public Record, public Facade {
   // --- Clocks, called by the boot component
   virtual void awake();
   virtual void init();
-  virtual void update();  // subsystems get whole milliseconds
+  virtual void update();  // subsystems get the frame time in whole milliseconds
   virtual void fixedUpdate();
   virtual void lateUpdate();
   bool IsPause() const { return isPause_; }
@@ -79,7 +79,7 @@ class Game : public Record, public Facade {
   virtual bool isReady() const { return false; }  // start-up is complete
   virtual void resetWhenBackToLogin();
   virtual void shutdown();
-  virtual bool IsRunInBackGround() const { return true; }  // only phones stop what is behind
+  virtual bool IsRunInBackGround() const { return true; }  // only phones stop applications in the background
 
   // --- Messages from the platform's side, "name:parameter". One is handled each frame.
   using NativeCallProcess = std::function<void(const std::string& para)>;
@@ -102,7 +102,7 @@ class Game : public Record, public Facade {
 
   std::vector<SubSystemInfo> subSystems_;
   std::vector<SubSystemInfo> addList_;
-  std::vector<SubSystemInfo> ended_;  // shut down; others may still call them while they end
+  std::vector<SubSystemInfo> ended_;  // shut down, but kept: others may still call them
   bool isPause_ = false;
 
   std::mutex nativeMutex_;

@@ -1,8 +1,7 @@
-// A scene object whose behaviour is a script. The script defines what it needs of these functions, in variables
-// of its own:
+// A component whose behaviour is a script. The script defines the functions that it needs, in a table of its own:
 //
 //   function awake()  self:object():SetActive(true) end      -- self is this component
-//   function start()  print(player) end                      -- an object that the scene hands over
+//   function start()  print(player) end                      -- an object of `injections`
 //   function update() end
 //   function ondestroy() end
 #pragma once
@@ -24,7 +23,7 @@ struct Injection : Record {
   RECORD(Injection, name, value)
 };
 
-// Only where the script host runs.
+// Works only while LuaSystem is registered.
 class LuaScriptComponent : public Component {
  public:
   std::string luaFile;  // without folder and extension

@@ -32,7 +32,7 @@ void LuaSystem::init() {
 
 void LuaSystem::loadMain() { luaEnv->Run("require('LuaMain')", kChunk); }
 
-// A broken script must not keep the game from starting, and from getting the update that mends it.
+// A faulty script must not keep the game from starting and from downloading its correction.
 void LuaSystem::RunMain() {
   try {
     loadMain();

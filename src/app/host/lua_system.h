@@ -1,5 +1,5 @@
-// Runs the scripts that come with the asset bundles, and so with updates. They can replace the game's
-// operations: see engine/script/environment.h. Registered only when the setup configuration opens it.
+// Runs the scripts in the asset bundles, which updates can change. They can replace the game's operations: see
+// engine/script/environment.h. Registered only when SetupConfig::openHotfix is set.
 #pragma once
 
 #include <memory>
@@ -17,24 +17,24 @@ class LuaSystem : public SingletonNewFirst<LuaSystem>, public IGameSubSystem {
  public:
   LuaSystem();
 
-  void init() override;      // from now on scripts find each other in the bundles
-  void loadMain();           // runs the script "LuaMain"; throws ScriptError
-  void RunMain();            // the same; errors are logged
-  void Renew();              // forgets all scripts, and runs them as they are now
-  // Runs "LuaDispose", then restores every operation. Scripts that belong to components still hear of their end.
+  void init() override;  // lets scripts load each other from the bundles
+  void loadMain();       // runs the script "LuaMain"; throws ScriptError
+  void RunMain();        // the same; errors are logged
+  void Renew();          // reloads all scripts and runs them
+  // Runs "LuaDispose", then restores every operation. Scripts of components still get their ondestroy.
   void shutdown() override;
   void update(float deltaTime) override;
 
   ScriptEnvironment* getLuaEnv() const;
-  // The text of a module. Its name becomes that of the file, for messages.
+  // Returns the text of a module. Changes `filepath` from the module's name to that of its file, for messages.
   std::optional<std::string> LuaCustomLoader(std::string& filepath) const;
 
  private:
   std::unique_ptr<ScriptEnvironment> luaEnv;
 };
 
-// The classes with operations that scripts can replace, by their full names. Of the engine, scripts see no more
-// than it lists for them.
+// The full names of the classes with operations that scripts can replace. Of the engine, scripts can use only what it
+// lists for them.
 struct HotPatchCfg {
   static std::vector<std::string> by_QV();
   static std::vector<std::string> by_Lodra();

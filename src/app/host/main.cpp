@@ -9,7 +9,7 @@ namespace {
 
 Ref<Main> main_;
 
-// Null, logged, when there is no application of that name.
+// Creates the application. Returns null, logged, when there is no class of that name.
 std::shared_ptr<Game> MakeGame(const std::string& gameType) {
   const RecordType* type = findTypeByShortName(gameType.empty() ? "Game" : gameType);
   if (!type || !type->Is(Game::description())) {

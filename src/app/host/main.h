@@ -1,4 +1,4 @@
-// The boot component: makes the application and hands it the engine's clocks and events.
+// The boot component: creates the application and passes the engine's updates and events on to it.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@
 
 namespace QVFw {
 
-// There is one a run; a second one removes itself. It survives every scene change.
+// There is only one: a second one destroys its object. It survives scene changes.
 class Main : public Component {
  public:
   std::string gameType = "Game";  // the class of the application

@@ -8,7 +8,7 @@ namespace {
 
 const std::string kRoot = "root";
 
-// Notes that a transition is under way.
+// Sets the flag during a transition.
 class Changing {
  public:
   explicit Changing(bool& flag) : flag_(flag) { flag_ = true; }
@@ -41,7 +41,7 @@ void FSM_C::translation(const std::string& name) {
   const auto* target = states.find(name);
   if (!target || curr_state.empty()) return;
 
-  // Upwards from the target to the first state that is active already. All down to that one stays.
+  // Goes up from the target to the first state that is active. The chain keeps all states down to that one.
   Chain entering;
   std::size_t kept = 0;
   for (const auto* state = target; kept == 0; state = states.find((*state)->father_name)) {

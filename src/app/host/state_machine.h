@@ -1,7 +1,6 @@
-// A tree of named states of which one chain is active, from the root down to a leaf. Every state of the chain
-// is ticked and hears events, the outermost first; the first to name another state ends the tick, and the
-// machine goes there: it leaves what is not common to both places, deepest first, and enters what is new from
-// the top.
+// A tree of named states. One chain of states is active, from the root down to a leaf. Its states are updated and get
+// events, the root first. When one returns the name of another state, the machine goes there: it ends the states that
+// only the old chain has, deepest first, then starts those that only the new chain has, from the top.
 #pragma once
 
 #include <functional>
@@ -21,16 +20,16 @@ class State_C {
  public:
   virtual ~State_C() = default;
 
-  std::string name;                                               // set by addState, as are all of these
+  std::string name;                                               // set by addState, like the next two
   std::string father_name;                                        // only the root has none
   std::function<State_C*(const std::string& name)> getCurrState;  // the active state of that name, or null
 
-  virtual void constructed() {}  // it joins the machine; it has no name yet
-  // The name of the state to go to, or nothing to stay.
+  virtual void constructed() {}  // called by addState, before the name is set
+  // Returns the name of the state to go to, or an empty text to stay.
   virtual std::string update(float /*d*/) { return {}; }
-  virtual std::string postPublicEvent(const FSMEvent_C&) { return {}; }  // asked first
+  virtual std::string postPublicEvent(const FSMEvent_C&) { return {}; }  // called before postEvent
   virtual std::string postEvent(const FSMEvent_C&) { return {}; }
-  // It becomes active, and ceases to be. No transition may begin in here.
+  // Called when the state becomes active, and when it ends. No transition may begin in here.
   virtual void start() {}
   virtual void over() {}
 };
@@ -45,20 +44,20 @@ class FSM_C {
  public:
   FSM_C();
 
-  // Replaces a state of that name. Fathers come first; without one, the root is the father.
+  // Adds a state, or replaces one of that name. Without a father's name, the root is the father.
   void addState(const std::string& state_name, std::shared_ptr<State_C> state,
                 const std::string& father_name = {});
   void init(const std::string& state_name) { translation(state_name); }
 
-  // A transition to the leaf restarts it; to another active state, it ends all below that one. Unknown names
-  // change nothing.
+  // Goes to a state. If it is the active leaf, it is restarted; if it is another active state, all below it end.
+  // Ignores unknown names.
   void translation(const std::string& name);
   void update(float d);
   void post(const std::string& msg) { postEvent({msg}); }
   void postEvent(const FSMEvent_C& evt);
-  void shutdown();  // ends every active state; the machine is not used afterwards
+  void shutdown();  // ends every active state; must be the last call
 
-  State_C* myGetCurrState(const std::string& name) const;  // when active, else null
+  State_C* myGetCurrState(const std::string& name) const;  // null when it is not active
 
  private:
   using Chain = std::vector<std::shared_ptr<State_C>>;

@@ -35,7 +35,7 @@ float Between(const char* minus, const char* plus) {
 }
 float TurnedWheel() { return 2 * input::Axis("Mouse ScrollWheel"); }
 
-// What || is to buttons.
+// The || of axes: returns the first value that is not 0.
 float Or(float value, float (*other)()) { return value != 0 ? value : other(); }
 
 }  // namespace
@@ -106,7 +106,7 @@ ANSWER(bool, InputService::CheckUIRightStickDown, InFront() && Pad::GetRightStic
 // --- Devices
 
 void InputService::ActiveHandler(bool flag) {
-  if (QVConfig::handlerActive && !flag) Pad::Viberate(0, 0);  // nobody could end it any more
+  if (QVConfig::handlerActive && !flag) Pad::Viberate(0, 0);  // nothing would stop it later
   QVConfig::handlerActive = flag;
   if (application::CursorVisible() == flag) application::SetCursorVisible(!flag);
 }
@@ -126,7 +126,7 @@ void InputService::Viberate() {
 
 Routine InputService::IEJoystickVibrate() {
   Pad::Viberate(0.5f, 0.5f);
-  co_await Seconds{0.15f, Clock::Real};  // a pause of the game must not make it last
+  co_await Seconds{0.15f, Clock::Real};  // real time: a pause must not prolong it
   Pad::Viberate(0, 0);
 }
 

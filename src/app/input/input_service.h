@@ -1,8 +1,8 @@
-// What the player wants: every question about input that the game asks, whichever device answers.
+// The player's input, combined from all devices.
 //
-// In touch mode the touch controls answer for moving, X, Y and the cross; all else is asked of keyboard, mouse
-// and pad. Of two devices the first to report anything answers. …Down: it was pressed in this frame; …Up:
-// let go in this frame; neither: it is held.
+// In touch mode, the touch controls supply movement, X, Y and the vertical cross; everything else comes from keyboard,
+// mouse and pad. The first device with an answer counts. …Down: pressed in this frame; …Up: released in this frame;
+// neither: held.
 #pragma once
 
 #include "engine/math/vector.h"
@@ -33,26 +33,26 @@ class InputService : public SingletonComponent<InputService> {
   static bool CheckHandleKBMouseCancel();  // or the right mouse button
   static bool CheckHandleKeyDown();        // any button of a pad is held
 
-  // These hear nothing while a lesson or a question stands before the other screens, or the screen is covered.
+  // False while a lesson or a question is open in front of the other screens, or the screen is covered.
   static bool CheckUIOK(), CheckUICancel();
   static bool CheckUIHandleYKeybordRDown(), CheckUIHandleYKeybordR(), CheckUIHandleYKeybordRUp();
   static bool CheckUIHandleXMouseDown();  // right mouse button
   static bool CheckUIHandleXDown(), CheckUIRightStickDown();
 
   // --- Devices
-  // The pad was used last, or else keyboard and mouse, which have a cursor on the screen.
+  // Sets the device in use: true for the pad, false for keyboard and mouse, which need the cursor.
   static void ActiveHandler(bool flag);
-  // The player has his hands off the characters: in no room, while a story plays, a screen stands before the game, or it
-  // is paused. Whoever moves one asks. A script may take them, too, and gives them back by itself.
+  // True when the player cannot control the characters: outside of rooms, in story scenes, behind a screen, during a
+  // pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
   static bool DisablePlayerInput();
   static void SetDisablePlayerInput(bool disable);
 
-  // The pad shakes, when it is the device in use.
+  // These vibrate the pad if it is the device in use.
   void Viberate();  // for a moment
   void ViberateStart();
   void ViberateEnd();
 
-  void OnUpdate() override;  // developer keys, and 0 for the other kind of pad
+  void OnUpdate() override;  // developer keys, and 0 to change the pad's numbering
 
  private:
   Routine IEJoystickVibrate();

@@ -78,7 +78,7 @@ const PerRun HandleInput::perRun_(isPS4);
 static const Token padKind =
     input::PadKindSet().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
 
-// By the button's number on an Xbox and on a PS4 pad.
+// The arguments are the button's numbers on an Xbox and on a PS4 pad.
 ANSWER(bool, HandleInput::GetStartDown, ByPad(Pressed(7, 9)))
 ANSWER(bool, HandleInput::GetADown, ByPad(Pressed(0, 1)))
 ANSWER(bool, HandleInput::GetBDown, ByPad(Pressed(1, 2)))

@@ -1,4 +1,4 @@
-// Each device by itself. The game mostly asks InputService, which knows them all.
+// The input of each device. Game code normally asks InputService, which combines them.
 #pragma once
 
 #include "engine/core/run.h"
@@ -7,7 +7,7 @@
 
 namespace QV {
 
-// The mouse cursor: as ever, or locked on somebody. The value is its picture's place in the game's list.
+// The look of the mouse cursor: normal, or locked on a target. The value is an index into GameFacade::cursors.
 NAMED_ENUM(EMouseState, Default = 0, 锁定)
 
 class KBMouseInput {
@@ -29,10 +29,10 @@ class KBMouseInput {
   static const PerRun perRun_;
 };
 
-// A, B, X and Y stand where they do on an Xbox pad: below, right, left and above.
+// A, B, X and Y are named as on an Xbox pad: bottom, right, left and top.
 class HandleInput {
  public:
-  // Whose numbers the buttons have: as the pad says when it is connected, and key 0 changes it.
+  // The numbering of the pad's buttons: set when a pad is connected, changed by the key 0.
   static inline bool isPS4 = false;
 
   static bool GetStartDown();
@@ -45,7 +45,7 @@ class HandleInput {
   static bool GetRightStickDown();
   static bool GetOkDown(), GetCancelDown();  // A and B, in the order that the player chose
 
-  // A text that names buttons, with the names that the pad in use gives them.
+  // Returns the text with the names of buttons replaced by those of the pad in use.
   static std::string NameButtons(const std::string& text);
 
   static float GetCrossX(), GetCrossY();
@@ -53,14 +53,14 @@ class HandleInput {
   static float GetRightStickH(), GetRightStickV();
   static float GetTriggerLeft(), GetTriggerRight();  // 0..1
 
-  // Strengths of the first pad's motors, 0..1, until told otherwise.
+  // Sets the strengths of the first pad's motors, 0..1, until the next call.
   static void Viberate(float left, float right);
 
  private:
   static const PerRun perRun_;
 };
 
-// The controls on the screen.
+// The touch controls on the screen.
 class TouchInput {
  public:
   static float GetJoystickH(), GetJoystickV();

@@ -1,4 +1,4 @@
-// Input as the framework's own modules hand it on.
+// Input data passed between the framework's modules.
 #pragma once
 
 #include <cmath>
@@ -14,7 +14,7 @@ struct JoystickParam {
   Vec2 joystickAxis;
   std::string joystickName;
 
-  // Clockwise from straight up.
+  // Returns the direction as an angle, clockwise from straight up.
   float Axis2Angle(bool inDegree) {
     PATCHABLE(JoystickParam::Axis2Angle, inDegree);
     const float radians = std::atan2(joystickAxis.x, joystickAxis.y);

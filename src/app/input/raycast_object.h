@@ -1,4 +1,4 @@
-// Finds what the player clicks in the world. It works once it is registered with the host.
+// Finds what the player clicks in the world. Must be registered as a subsystem.
 #pragma once
 
 #include "framework/singleton.h"
@@ -10,8 +10,8 @@ class RaycastObject : public Singleton<RaycastObject>, public IGameSubSystem {
  public:
   static RaycastObject* GetInstance();
 
-  static inline bool _checkMove = false;  // while set, clicks mean nothing here
-  Ref<Collider> hit;                      // under the last click on the world; may be nothing
+  static inline bool _checkMove = false;  // ignores clicks while set
+  Ref<Collider> hit;                      // under the latest click on the world; may be null
 
   void update(float time) override;
 

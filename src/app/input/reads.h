@@ -1,4 +1,4 @@
-// How the questions to the player's devices are written down: one row for each.
+// Helpers for the one-line functions that ask the devices.
 #pragma once
 
 #include "app/input/input_service.h"
@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// The answer of a device. One that tells of a press or a push makes the device the one in use.
+// Return the answer of a device. An answer that is not zero makes it the device in use.
 template <class T>
 T ByPad(T answer) {
   if (answer) InputService::ActiveHandler(true);

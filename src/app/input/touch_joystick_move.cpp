@@ -7,7 +7,7 @@ namespace QV {
 
 namespace {
 
-// A tap leads nobody: it is meant for the door's icon or the person that stands under the stick's area.
+// A tap does not move a character: it goes to the door's icon or the person under the stick's area.
 void TapWorld(Vec2 pixel) {
   for (PointerTarget* target : pointers::At(pixel))
     if (!target->object().InParents<ScreenRoot>()) return target->Send(PointerEvent::Click);
@@ -53,7 +53,7 @@ void TouchJoystickMove::OnDisable() {
   DefaulTouchJoystickPos();
 }
 
-// What stands in the world, characters above all, is no control.
+// Ignores targets in the world, such as characters.
 PointerTarget* TouchJoystickMove::OtherControlAt(Vec2 pixel) const {
   for (PointerTarget* target : pointers::At(pixel)) {
     const Object& other = target->object();

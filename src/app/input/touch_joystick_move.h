@@ -1,5 +1,5 @@
-// Brings the touch stick to the finger: wherever one comes down on this object's area, the stick's centre is.
-// It goes home when the finger leaves.
+// Moves the touch stick to the finger: its centre goes to the point touched in this object's area, and back when the
+// finger is lifted.
 #pragma once
 
 #include <map>
@@ -17,8 +17,7 @@ class TouchJoystickMove : public Component, public PointerFollower {
 
   void SetTouchJoystickPos(Vec2 nowTouchPos);  // pixels
   void DefaulTouchJoystickPos();
-  // A control that lies behind the area gets the finger instead, and the stick stays where it is. So it does for further
-  // fingers while one leads it.
+  // A touch on a control behind the area goes to that control, and does not move the stick. Nor do further fingers.
   void Follow(const Contact& contact) override;
   void OnDisable() override;
 
@@ -29,8 +28,8 @@ class TouchJoystickMove : public Component, public PointerFollower {
   PointerTarget* OtherControlAt(Vec2 pixel) const;
 
   Vec3 defaultPosition;
-  std::optional<int> leading_;                // the finger that has the stick
-  std::map<int, Ref<PointerTarget>> others_;  // what other fingers came down on
+  std::optional<int> leading_;                // the finger that moves the stick
+  std::map<int, Ref<PointerTarget>> others_;  // controls pressed by other fingers
 };
 
 }  // namespace QV

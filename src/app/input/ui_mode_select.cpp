@@ -13,7 +13,7 @@ constexpr float kHeight = 960;  // that any phone can draw
 
 void UIModeSelect::OnStart() { LowerResolution(); }
 
-// Phones with more pixels than they can draw in time. Only their shell knows a channel.
+// Changes only phones: their application alone returns a channel.
 void UIModeSelect::LowerResolution() {
   const Vec2 screen = ScreenSize();
   if (screen.y <= kHeight) return;

@@ -1,4 +1,4 @@
-// Lowers the resolution of displays that a phone cannot draw in time.
+// Lowers the resolution on phones whose display is too large to be drawn in time.
 #pragma once
 
 #include "engine/core/component.h"
@@ -12,7 +12,7 @@ class UIModeSelect : public Component {
   RECORD(UIModeSelect)
 
   void OnStart() override;
-  // The system may have changed the resolution meanwhile.
+  // Restores the resolution, which the system may have changed.
   void OnPause(bool paused) override;
 
  private:

@@ -1,4 +1,4 @@
-// The atlases that screens are drawn from, kept by name.
+// Keeps the atlases of the screens, by name.
 #pragma once
 
 #include <memory>
@@ -12,13 +12,13 @@ namespace QV {
 
 class AtlasService : public SingletonComponent<AtlasService> {
  public:
-  // Bundles that loading at once takes from here instead of from their files. For scripts to fill.
+  // LoadSync takes these bundles from here instead of from their files. Filled by scripts.
   Dictionary<std::string, std::shared_ptr<AssetBundleInfo>> AssetBundleInfoDict;
   RECORD(AtlasService, AssetBundleInfoDict)
 
   std::shared_ptr<Atlas> GetAtlas(const std::string& atlasName);  // null when there is none
   std::shared_ptr<Atlas> InitAtlas(const std::string& name);      // loads it again
-  void ReadAnew();                                                // all, when they are asked for
+  void ReadAnew();                                                // reloads each atlas when it is next needed
 
  private:
   Dictionary<std::string, std::shared_ptr<Atlas>> atlas;

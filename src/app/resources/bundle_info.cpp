@@ -39,7 +39,7 @@ Object* AssetBundleInfo::Instantiate(Vec3 position, const Quat& rotation, bool e
   return made;
 }
 
-// --- Who needs it
+// --- Owners
 
 void AssetBundleInfo::Retain(Entity* owner) {
   if (!owner) return LogError("Please set the user!");
@@ -77,7 +77,7 @@ bool AssetBundleInfo::isReady() const { return _isReady; }
 
 void AssetBundleInfo::setReady(bool ready) { _isReady = ready; }
 
-// --- Its end
+// --- Unloading
 
 void AssetBundleInfo::UnloadBundle() {
   if (bundle) std::exchange(bundle, nullptr)->Close();

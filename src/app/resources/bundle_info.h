@@ -1,9 +1,8 @@
-// A loaded asset bundle, shared by everybody who uses it:
+// A loaded asset bundle, shared by all its users:
 //
 //   if (const auto info = ResourceMgr::LoadSync("Prefabs\\UI\\UIMain")) Object* screen = info->Instantiate();
 //
-// It is unloaded when nobody has needed it for a while. Whoever still holds the handle then, or an asset of it,
-// may go on using it.
+// It is unloaded when it had no owner for a while. Handles and assets that are still held then remain usable.
 #pragma once
 
 #include <functional>
@@ -30,19 +29,22 @@ class AssetBundleInfo : public Record {
 
   // --- Its asset, the first one in the file. Null when there is none.
   std::shared_ptr<Asset> mainObject();
-  std::shared_ptr<Asset> Require(Entity* user);  // the same, and the user needs it while it lives
+  std::shared_ptr<Asset> Require(Entity* user);  // the same; keeps the bundle while `user` exists
 
-  // A copy of the template that it holds, which needs it while it lives. Null when it holds something else.
+  // Creates an object from the bundle's template, and keeps the bundle while the object exists. Null when the asset is
+  // no template.
   Object* Instantiate(bool enable = true);
   Object* Instantiate(Vec3 position, const Quat& rotation, bool enable = true);
 
-  // --- Who needs it
-  void Retain(Entity* owner);  // while the owner lives
-  void Retain();               // until as many calls of Release
+  // --- Owners
+  void Retain(Entity* owner);  // keeps the bundle while `owner` exists
+  void Retain();               // keeps it until Release is called as often
   void Release();
   int refCount() const;
-  void AddDependency(const std::shared_ptr<AssetBundleInfo>& target);  // once, until this one is disposed
-  int UpdateReference();                                               // how many owners live
+  // Keeps `target` until this one is disposed.
+  void AddDependency(const std::shared_ptr<AssetBundleInfo>& target);
+  // Returns the number of existing owners.
+  int UpdateReference();
   void ResetLifeTime();
   bool isUnused();
 

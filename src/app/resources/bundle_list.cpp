@@ -11,7 +11,7 @@
 namespace QV {
 namespace {
 
-// Takes the text apart into its lines.
+// Splits the text into its lines.
 class Lines {
  public:
   explicit Lines(std::string_view text) : rest_(text) {}
@@ -67,7 +67,7 @@ void AssetBundleDataReader::Read(std::string_view fs) {
     abd->hash = lines.Next();
     abd->compositeType = static_cast<AssetBundleExportType>(lines.Number());
     for (unsigned left = lines.Number(); left > 0; --left) abd->dependencies.push_back(lines.Next());
-    if (!lines.AtEnd()) lines.Next();  // between two bundles
+    if (!lines.AtEnd()) lines.Next();  // the separator between two bundles
     Add(std::move(abd));
   }
 }

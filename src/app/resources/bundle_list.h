@@ -1,4 +1,4 @@
-// The list of all asset bundles, "dep.all": which file holds an asset, and what has to be loaded before it.
+// The list of all asset bundles, "dep.all": which file holds an asset, and which other files it needs.
 #pragma once
 
 #include <memory>
@@ -22,25 +22,25 @@ struct AssetBundleData : Record {
   AssetBundleExportType compositeType{};  // the file of a Root is closed once its asset is loaded
   std::vector<std::string> dependencies;  // full names, in the order of loading
   bool isAnalyzed = false;
-  std::vector<std::shared_ptr<AssetBundleData>> dependList;  // null for those that are not listed
+  std::vector<std::shared_ptr<AssetBundleData>> dependList;  // null for unlisted ones
   RECORD(AssetBundleData, shortName, fullName, hash, debugName, compositeType, dependencies, isAnalyzed)
 };
 
-// Reads the list as lines of text. This is the form for people.
+// Reads the list in its readable form, as lines of text.
 class AssetBundleDataReader {
  public:
   virtual ~AssetBundleDataReader() = default;
 
-  // Throws where the list is damaged, and keeps what came before.
+  // Throws where the list is damaged, but keeps the bundles read before.
   virtual void Read(std::string_view fs);
 
-  // Null when there is none. A name that occurs twice means the last bundle of that full name, and the first
-  // of that short name.
+  // These return null when there is no such bundle. Of duplicates, the last one counts for a full name, and the first
+  // one for a short name.
   std::shared_ptr<AssetBundleData> GetAssetBundleInfo(const std::string& fullName) const;
   std::shared_ptr<AssetBundleData> GetAssetBundleInfoByShortName(const std::string& shortName) const;
   std::string GetFullName(const std::string& shortName) const;  // empty when there is none
 
-  // Fills every dependList, and drops dependencies that lead in a circle: they could never be loaded.
+  // Fills every dependList, and removes circular dependencies, which could never be loaded.
   void Analyze();
 
  protected:
@@ -54,7 +54,7 @@ class AssetBundleDataReader {
   std::vector<const AssetBundleData*> analyzing_;  // each needs the next one
 };
 
-// Reads the list as the game is shipped with it.
+// Reads the list in its binary form, as shipped with the game.
 class AssetBundleDataBinaryReader : public AssetBundleDataReader {
  public:
   void Read(std::string_view fs) override;

@@ -95,19 +95,20 @@ void MobileAssetBundleLoader::LoadBundle() {
 }
 
 Routine MobileAssetBundleLoader::LoadFromFile() {
-  const auto self = shared_from_this();  // others may forget this loader meanwhile
+  const auto self = shared_from_this();  // the system may drop this loader meanwhile
   const auto bundle = Bundle::OpenNewest(bundleName);
   const auto names = bundle ? bundle->Names() : std::vector<std::string>();
-  // A worker reads and decodes what is in it: LoadLater opens the bundle once more. The asset is held here until
-  // mainObject() asks for it by its name, and finds it loaded.
+  // A worker thread reads and decodes the asset: LoadLater opens the bundle once more. _decoded keeps the asset loaded
+  // until mainObject() asks for it by name.
   const auto decoded = std::make_shared<std::optional<std::shared_ptr<Asset>>>();
   if (!names.empty()) {
     assets::LoadLater(names.front(),
                       [decoded](std::shared_ptr<Asset> asset) { *decoded = std::move(asset); });
-    const auto arrived = [decoded] { return decoded->has_value(); };  // named: g++ 12 destroys it twice else
+    // A variable: g++ 12 destroys a temporary twice.
+    const auto arrived = [decoded] { return decoded->has_value(); };
     co_await Until(arrived);
   }
-  if (state != LoadState::State_Loading) co_return;  // somebody needed it at once
+  if (state != LoadState::State_Loading) co_return;  // loaded by LoadBundleSync meanwhile
   _bundle = bundle;
   _decoded = decoded->value_or(nullptr);
   Complete();

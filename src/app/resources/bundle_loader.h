@@ -1,5 +1,5 @@
-// Loaders bring one bundle each into memory: first those that it depends on, then its own file. The system keeps
-// one for every bundle that was ever loaded in the background.
+// A loader loads one bundle: first the bundles that it depends on, then its own file. The system keeps a loader for
+// every bundle that was ever loaded in the background.
 #pragma once
 
 #include <memory>
@@ -16,7 +16,7 @@ class AssetBundleSystem;
 
 NAMED_ENUM(LoadState, State_None = 0, State_Loading, State_Error, State_Complete)
 
-// Where bundles are: in the player's own folder when an update brought them, else where the game is.
+// Paths of bundles: in the player's own folder when an update installed them, otherwise in the game's.
 class AssetBundlePathResolver {
  public:
   static constexpr const char* BundleSaveDirName = "AssetBundles";
@@ -37,22 +37,22 @@ class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader>
   std::shared_ptr<AssetBundleData> bundleData;
   std::shared_ptr<AssetBundleInfo> bundleInfo;  // null until it is loaded
   AssetBundleSystem* bundleManager = nullptr;
-  Event<const std::shared_ptr<AssetBundleInfo>&> onComplete;  // once, with null after a failure
+  Event<const std::shared_ptr<AssetBundleInfo>&> onComplete;  // called once, with null after a failure
   std::vector<std::shared_ptr<AssetBundleLoader>> depLoaders;
 
   virtual ~AssetBundleLoader() = default;
-  virtual void Start() = 0;       // loads what it depends on, then queues up for its own file
+  virtual void Start() = 0;       // loads the dependencies, then queues its own file
   virtual void LoadBundle() = 0;  // reads the file in the background
-  virtual std::shared_ptr<AssetBundleInfo> LoadBundleSync() = 0;  // does everything at once
+  virtual std::shared_ptr<AssetBundleInfo> LoadBundleSync() = 0;  // loads everything immediately
 
-  virtual bool isComplete() const;  // or failed
+  virtual bool isComplete() const;  // true after a failure, too
   virtual void Complete();
   virtual void Error();
 
-  // What it depends on is at least as urgent.
+  // Dependencies get at least the same priority.
   int prority() const;
   void setPrority(int prority);
-  // The more urgent first, then the older.
+  // Orders by priority, then by age.
   virtual bool IsBefore(const AssetBundleLoader& other) const;
 
  protected:
@@ -64,7 +64,7 @@ class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader>
   int _prority = 0;
 };
 
-// For every bundle on the list.
+// For listed bundles.
 class MobileAssetBundleLoader : public AssetBundleLoader {
  public:
   void Start() override;
@@ -80,12 +80,12 @@ class MobileAssetBundleLoader : public AssetBundleLoader {
   void OnBundleUnload();
 
   int _currentLoadingDepCount = 0;
-  bool _hasError = false;  // for good
+  bool _hasError = false;  // never reset
   std::shared_ptr<Bundle> _bundle;
-  std::shared_ptr<Asset> _decoded;  // its main asset, until the handle takes it over
+  std::shared_ptr<Asset> _decoded;  // its main asset, until bundleInfo takes it over
 };
 
-// For what is not on the list: fails at once.
+// For bundles that are not listed: fails at once.
 class MissAssetBundleLoader : public AssetBundleLoader {
  public:
   void Start() override;

@@ -15,7 +15,7 @@ namespace {
 constexpr float kSecondsBetweenChecks = 5;
 constexpr int kMostUnloaded = 20;
 
-// Null for what is no list.
+// Returns a reader for the list's format, or null for data that is no list.
 std::unique_ptr<AssetBundleDataReader> ReaderOf(std::string_view list) {
   if (list.size() <= 4 || !list.starts_with("ABD")) return nullptr;
   if (list[3] == 'T') return std::make_unique<AssetBundleDataReader>();
@@ -54,7 +54,7 @@ void AssetBundleSystem::EndDamaged() {
 }
 
 Routine AssetBundleSystem::LoadDepInfo() {
-  co_await NextFrame{};  // the subsystems behind this one are initialised first
+  co_await NextFrame{};  // later subsystems are initialised first
   const std::string cached =
       AssetBundlePathResolver::BundleCacheDir() + "/" + AssetBundlePathResolver::DependFileName;
   std::string list;
@@ -91,7 +91,7 @@ void AssetBundleSystem::Init(std::string_view depStream) {
     LogError(std::string("The list of bundles is damaged: ") + error.what());
   }
   _depInfoReader->Analyze();
-  _loaderCache.clear();  // they know the old list; what failed then may be there now
+  _loaderCache.clear();  // they belong to the old list; what failed then may exist now
 }
 
 std::string AssetBundleSystem::GetAssetBundleFullName(const std::string& shortFileName) const {
@@ -255,7 +255,7 @@ void AssetBundleSystem::RemoveAll() {
 
 void AssetBundleSystem::UnloadUnusedBundle(bool force) {
   int unloaded = 0;
-  for (int before = -1; before != unloaded;) {  // what they depended on may be unused now
+  for (int before = -1; before != unloaded;) {  // unloading a bundle can make others unused
     before = unloaded;
     const Borrowed<std::vector<std::shared_ptr<AssetBundleInfo>>> all;
     for (const auto& [bundleName, abi] : _loadedAssetBundle) all->push_back(abi);

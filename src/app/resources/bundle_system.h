@@ -1,7 +1,6 @@
-// Finds, loads and keeps the asset bundles. Everybody else asks ResourceMgr.
+// Finds, loads and keeps the asset bundles. Game code uses ResourceMgr instead.
 //
-// Whatever is asked for in the background between two quiet moments is one batch. While it runs, nothing is
-// unloaded.
+// Background loads that overlap are one batch. While a batch runs, nothing is unloaded.
 #pragma once
 
 #include <functional>
@@ -30,13 +29,13 @@ class AssetBundleSystem : public IGameSubSystem {
   ~AssetBundleSystem() override;
 
   // --- The list of bundles
-  void init() override;  // reads it, in the next frame; again after an update of the resources
-  void setInitCallback(std::function<void()> callback);  // once, after the first reading
-  // Whatever is no list is ignored.
+  void init() override;  // reads it in the next frame; called again after an update of the resources
+  void setInitCallback(std::function<void()> callback);  // called once, after the next reading
+  // Takes over the list in `depStream`. Ignores data that is no list.
   void Init(std::string_view depStream);
   std::string GetAssetBundleFullName(const std::string& shortFileName) const;
   const AssetBundleDataReader& depInfoReader() const;
-  // Where the game lacks what it cannot do without: asks the player to install it again, and ends.
+  // For missing files that the game needs: asks the player to install it again, and quits.
   static void EndDamaged();
 
   // --- Loading, by full paths such as "Assets\Main\AB\Atlas\UI"
@@ -51,11 +50,11 @@ class AssetBundleSystem : public IGameSubSystem {
   std::shared_ptr<AssetBundleInfo> GetBundleInfo(const std::string& key) const;  // by path
   void RemoveBundle(const std::string& key);
   void RemoveAll();
-  // Twenty at most; others wait for the next time. Nothing while a batch is loading, unless forced.
+  // Unloads up to twenty unused bundles. Does nothing while a batch is loading, unless forced.
   void UnloadUnusedBundle(bool force = false);
 
   // --- For loaders
-  // The one that serves this bundle; a new one that fails when the list lacks it.
+  // Returns the loader of that bundle; for an unlisted one, a new loader that fails.
   std::shared_ptr<AssetBundleLoader> CreateLoader(const std::string& abFileName,
                                                   const std::string& oriName = "");
   void Enqueue(std::shared_ptr<AssetBundleLoader> loader);
@@ -80,9 +79,9 @@ class AssetBundleSystem : public IGameSubSystem {
 
   OrderedSet<std::shared_ptr<AssetBundleLoader>> _nonCompleteLoaderSet;  // asked for since the last frame
   OrderedSet<std::shared_ptr<AssetBundleLoader>> _thisTimeLoaderSet;     // asked for in this batch
-  Loaders _currentLoadQueue;  // those of them that have not finished
-  Loaders _requestQueue;      // wait for their own file
-  int _requestRemain = 100;   // so many files more may be read before one is finished
+  Loaders _currentLoadQueue;  // those of the batch that are not finished
+  Loaders _requestQueue;      // waiting to read their own file
+  int _requestRemain = 100;   // number of files that may still be read at the same time
   bool _isCurrentLoading = false;
   AssetBundleLoadProgress _progress;
 

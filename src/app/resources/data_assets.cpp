@@ -1,4 +1,4 @@
-// What the game's data take from the asset bundles.
+// Functions of the game's data that need the asset bundles.
 #include "app/resources/resource_mgr.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"

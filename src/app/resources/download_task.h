@@ -1,4 +1,4 @@
-// Downloads that the task system watches over.
+// Downloads, as tasks of the task system.
 #pragma once
 
 #include <cstdint>
@@ -13,11 +13,11 @@ namespace QV {
 
 struct DownloadParam {
   std::string _url;
-  std::string _savePath;  // below the player's folder; empty: into the memory
-  std::int64_t size = 0;  // at most; 0: not known
+  std::string _savePath;  // below the player's folder; empty: into memory
+  std::int64_t size = 0;  // greatest size in bytes; 0: unknown
 };
 
-// Downloads from the moment it is made.
+// Begins the download when it is created.
 class DownloadTask : public LDTask {
  public:
   using Complete = std::function<void(std::shared_ptr<HttpRequest>)>;
@@ -33,7 +33,7 @@ class DownloadTask : public LDTask {
   Progress _downloadProgressCallback;
 };
 
-// Into a file, which is there when the completion is called without an error.
+// Downloads into a file. The file is complete when the callback gets a request without an error.
 class DownloadFileTask : public DownloadTask {
  public:
   DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,

@@ -22,8 +22,8 @@ namespace {
 
 constexpr const char* kFolders[] = {"AssetBundles", "Data"};
 
-// The work folder holds the folders that are to come in "new", those that they replace in "old", and the file
-// "version" from the moment the new ones count.
+// The work folder holds the new folders in "new" and the replaced ones in "old". The file "version" exists from the
+// beginning of a switch to its end.
 fs::path Installed() { return assets::SaveFolder(); }
 fs::path Work() { return Installed() / "Download/install"; }
 fs::path New() { return Work() / "new"; }
@@ -37,7 +37,7 @@ bool Counts() {
   return application->openHotfix && installed > QV::VersionNumber(application->versionId);
 }
 
-// All that was written so far is on the disk.
+// Flushes everything written so far to the disk.
 void Sync() {
   const int folder = open(Work().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   const bool done = folder >= 0 && syncfs(folder) == 0;
@@ -61,8 +61,8 @@ void LinkWhatStays(const fs::path& from, const fs::path& to, const std::stop_tok
   }
 }
 
-// Both can be called again after they were interrupted, in any order. While a folder's old content is set aside
-// and the new one not there yet, whatever stands in its place was only made by the game meanwhile.
+// Both can be repeated after an interruption, in any order. While a folder's old content is in "old" and the new one
+// still in "new", anything in its place was created by the game meanwhile.
 void MoveIn() {
   for (const char* folder : kFolders) {
     const fs::path installed = Installed() / folder, fresh = New() / folder, old = Old() / folder;
@@ -95,7 +95,7 @@ void Finish(const std::string& version) {
     fs::remove(Marker());
     throw;
   }
-  std::error_code next;  // otherwise the next start cleans up
+  std::error_code next;  // if that fails, the next start cleans up
   if (fs::remove(Marker(), next)) fs::remove_all(Work(), next);
 }
 
@@ -113,7 +113,7 @@ void Prepare(const std::vector<std::string>& packages, const std::stop_token& st
     }
     Sync();
   } catch (...) {
-    std::error_code next;  // otherwise the next start cleans up
+    std::error_code next;  // if that fails, the next start cleans up
     fs::remove_all(Work(), next);
     throw;
   }

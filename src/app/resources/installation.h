@@ -1,8 +1,8 @@
-// What updates have installed: the folders "AssetBundles" and "Data" among the player's files, and the
-// preference "ResourceVersion". A new version is prepared beside them and takes their place as a whole: when the
-// program ends at any point of that, the next start finds the old version or finishes the new one.
+// Installed updates: the folders "AssetBundles" and "Data" among the player's files, and the preference
+// "ResourceVersion". A new version is prepared beside them and then replaces them as a whole. If the program ends
+// meanwhile, the next start keeps the old version or completes the new one.
 //
-// They count while the application allows updates and is older than they are.
+// Updates are used while the application allows them and is older than they are.
 #pragma once
 
 #include <stop_token>
@@ -15,19 +15,19 @@ namespace QVFw::installation {
 
 inline constexpr const char* kVersion = "ResourceVersion";  // the preference
 
-// Unpacks what is to come over what is installed, later packages over earlier ones. Of a package only those two
-// folders matter. Takes long; from any thread. Throws when a package is damaged, the disk is full or a
-// stop is asked for.
+// Prepares a new version from the installed files and the packages, of which later ones replace files of earlier ones.
+// Only those two folders of a package are used. Slow; may run on any thread. Throws when a package is damaged, the disk
+// is full or a stop is requested.
 void Prepare(const std::vector<std::string>& packages, const std::stop_token& stop = {});
-// What was prepared counts from now on. Throws when that cannot be done; then nothing has changed.
+// Installs the prepared version. Throws when that fails; then nothing has changed.
 void Switch(const std::string& version);
 
-// At the program's start, before anything is read: finishes a switch that was interrupted, and removes what was
-// installed for an older application.
+// To be called at the program's start, before any asset is read: completes an interrupted switch, and removes updates
+// that are older than the application.
 void Recover();
-// What cannot be deleted does not count any more either.
+// Deletes the installed updates. Files that cannot be deleted are not used any more.
 void Remove();
-// Whether a file of it was set aside because it cannot be used.
+// True when an installed file was renamed because it is damaged.
 bool IsDamaged();
 
 }  // namespace QVFw::installation

@@ -8,7 +8,7 @@
 namespace QV {
 namespace {
 
-// What nobody holds any more is released after so many loads or seconds.
+// Unused assets are released after this many loads or seconds.
 constexpr int kLoads = 200;
 constexpr double kSeconds = 120;
 

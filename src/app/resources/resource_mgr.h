@@ -1,5 +1,5 @@
-// Assets for the game's own code, by path below the bundles' root. AssetBundleSystem works for it and for
-// updates; scenes, templates and what they refer to come through engine::assets.
+// Loads assets for game code, by path below the bundles' root. Scenes, templates and the assets that they refer to are
+// loaded by engine::assets instead.
 //
 //   if (auto sound = ResourceMgr::Load<Sound>("Audio\\Effect\\" + name)) Play(*sound);
 //   load = ResourceMgr::LoadAsync("Prefabs\\Map\\" + name, [this](const auto& info) { … });
@@ -19,7 +19,7 @@ using LoadAssetCompleteHandler = std::function<void(const std::shared_ptr<AssetB
 
 class ResourceMgr {
  public:
-  // Null when there is none.
+  // These return null when there is no such asset.
   static std::shared_ptr<AssetBundleInfo> LoadSync(const std::string& FilePath);
   static std::shared_ptr<AssetBundleInfo> LoadSyncWithFullPath(const std::string& FilePath);
   template <class T>
@@ -28,13 +28,13 @@ class ResourceMgr {
     return info ? AssetAs<T>(info->mainObject()) : nullptr;
   }
 
-  // Answers in a later frame, or when somebody loads the same at once before that; with null when there is
-  // none. The token is false when nothing was started.
+  // Calls `Handler` in a later frame, or earlier when the same asset is loaded by LoadSync; with null when there is
+  // none. Returns an empty token when nothing was started.
   static Token LoadAsync(const std::string& FilePath, LoadAssetCompleteHandler Handler);
-  // The handler will not be called. False when it was already, or was cancelled before.
+  // Keeps the handler from being called. Returns false when it was called or cancelled before.
   static bool CancelLoad(Token load);
 
-  // A scene begins: counts loads from here.
+  // Called when a scene begins: restarts the count of loads after which unused assets are released.
   static void ResetUnloadRes();
 
  private:

@@ -10,7 +10,7 @@ namespace QV {
 
 std::shared_ptr<LoadInfo> ResourcePool::request(ResourceHandler callback) {
   _curTime = 0;
-  const auto self = shared_from_this();  // whoever waits is answered, even by a pool that was forgotten
+  const auto self = shared_from_this();  // keeps the pool until the callback has run
   if (callback && Resource) {
     TaskSystem::Get()->addTask(
         std::make_shared<NextFrameTask>([self, callback] { self->nextFrameCallback(callback); }));

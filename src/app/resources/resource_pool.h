@@ -1,4 +1,4 @@
-// Copies of assets by path, for scripts. What was used a moment ago is kept at hand:
+// Copies assets by path, for scripts. Recently used assets stay loaded:
 //
 //   request = ResourcePoolSystem::Get()->requestResource("Prefabs\\Effect\\Smoke", [](Value copy) { … });
 #pragma once
@@ -13,7 +13,7 @@
 
 namespace QV {
 
-// Called with a copy as spawn makes it, or with nothing when there is no such asset.
+// Called with a copy made by spawn, or with nothing when there is no such asset.
 using ResourceHandler = std::function<void(const Value& object)>;
 
 // A request that is being loaded.
@@ -22,18 +22,18 @@ struct LoadInfo {
   ResourceHandler callback;
 };
 
-// The asset of one path. It is forgotten some time after it was asked for last.
+// The asset of one path. It is released some time after the latest request.
 class ResourcePool : public std::enable_shared_from_this<ResourcePool> {
  public:
   std::shared_ptr<Asset> Resource;
   std::string Path;
   float ExistTime = 15;
 
-  // Null when the resource was there: then the callback runs in the next frame whatever happens.
+  // Returns null when the asset is loaded: the callback then runs in the next frame and cannot be cancelled.
   std::shared_ptr<LoadInfo> request(ResourceHandler callback);
   void nextFrameCallback(const ResourceHandler& callback);
   void cancelLoad(LoadInfo& loadInfo);
-  bool update(float deltaTime);  // false when its time is over
+  bool update(float deltaTime);  // false when ExistTime is over
 
  private:
   void loadComplete(LoadInfo& loadInfo, const std::shared_ptr<AssetBundleInfo>& info);
@@ -52,17 +52,17 @@ class LDResourceRequest {
 
 class ResourcePoolSystem : public SingletonNewFirst<ResourcePoolSystem>, public IGameSubSystem {
  public:
-  // A copy of the asset, made at once. Nothing, logged, when there is none.
+  // Returns a copy of the asset immediately; nothing, logged, when there is no such asset.
   Value getObject(const std::string& name);
   std::shared_ptr<LDResourceRequest> requestResource(const std::string& name, ResourceHandler callback);
-  // A new object from a template. Other assets never change, and are their own copies.
+  // Returns a new object for a template, and any other asset itself.
   static Value spawn(const std::shared_ptr<Asset>& obj);
 
-  void init() override;  // makes the root
+  void init() override;  // creates _root
   void update(float deltaTime) override;
 
  private:
-  Ref<Object> _root;  // inactive; copies stand elsewhere
+  Ref<Object> _root;  // inactive; the copies are created elsewhere
   Dictionary<std::string, std::shared_ptr<ResourcePool>> _pool;
 };
 

@@ -1,4 +1,4 @@
-// Pictures by their paths.
+// Loads textures by path.
 #pragma once
 
 #include <memory>
@@ -11,7 +11,7 @@ namespace QV {
 
 class TextureService : public Singleton<TextureService> {
  public:
-  // Null, logged, when there is none.
+  // These return null, logged, when there is no such texture.
   std::shared_ptr<Texture> LoadTexture(const std::string& path);  // below "Texture"
   std::shared_ptr<Texture> LoadTextureFullPath(const std::string& path);
 };

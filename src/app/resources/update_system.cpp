@@ -54,7 +54,7 @@ bool IsIntact(const VersionInfo& package) {
   }
 }
 
-// Unpacks on another thread, and looks twice a second whether that has come to an end.
+// Prepares the packages on another thread, and checks twice a second whether that has ended.
 class CheckExtrackCompleteTask : public LDTask {
  public:
   using Complete = std::function<void(const std::string& error, bool diskFull)>;
@@ -92,7 +92,7 @@ class CheckExtrackCompleteTask : public LDTask {
 
   float _time = 0;
   Complete _complete;
-  std::string _error;  // written before the flag, like the next
+  std::string _error;  // written before _isExtractCompleted, like the next one
   bool _diskFull = false;
   std::atomic<bool> _isExtractCompleted = false;
   std::jthread _thread;  // last: it uses the others
@@ -161,7 +161,7 @@ void UpdateSystem::startResCheck(ResUpdateCallbacks resUpdateCallbacks) {
 }
 
 void UpdateSystem::downloadResVersionInfoFile() {
-  // The time keeps servers on the way from answering with an old copy.
+  // The time makes each address new, so that no proxy answers with an old copy.
   const std::string address = _resUrl + _resInfoFileName + "?" + std::to_string(DateTime::Now().ticks);
   TaskSystem::Get()->addTask(std::make_shared<DownloadTask>(
       DownloadParam{address, {}}, [this](auto request) { downloadResInfoFileCallback(std::move(request)); }));
@@ -208,8 +208,8 @@ void UpdateSystem::parseNeedDownload() {
        [this](bool isDownload) { downloadUpdateResources(isDownload); });
 }
 
-// The installed one. When a file of it is damaged, everything that came after the application is fetched again:
-// once, or a version that is damaged on the server would come at every start.
+// Returns the version to update from: the installed one. When one of its files is damaged, the application's own, so
+// that all packages are downloaded again; but only once, in case the server's files are damaged.
 std::uint64_t UpdateSystem::VersionToUpdate() {
   const std::string current = ResourceVersion();
   const std::uint64_t installed = VersionNumber(current);
@@ -243,7 +243,7 @@ void UpdateSystem::downloadUpdateResources(bool isDownload) {
 }
 
 void UpdateSystem::downloadSingleResProgressCallback(float progress) {
-  if (downloadTotalSize == 0) return;  // the list does not tell
+  if (downloadTotalSize == 0) return;  // the list contains no sizes
   const double now =
       std::clamp(progress, 0.0f, 1.0f) * static_cast<double>(_needDownloadList[_curDownload]._size);
   Tell(_resUpdateCallbacks._downloadResourceProgress,
@@ -269,7 +269,7 @@ void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> re
   downloadUpdateResources(true);
 }
 
-// --- Their way into the game
+// --- Installation
 
 void UpdateSystem::extractPackages() {
   std::vector<std::string> packages;
@@ -293,8 +293,7 @@ void UpdateSystem::OnExtractComplete() {
   QVLogger::Log("解压完成，最新版本 " + version);
   deleteDownloadPackage();
 
-  // What was loaded so far came from the old bundles. The game goes on once the new list and the new scripts are
-  // there.
+  // Everything loaded so far came from the old bundles. The game goes on when the new list and scripts are loaded.
   auto& bundles = *AssetBundleSystem::Instance;
   bundles.RemoveAll();
   bundles.setInitCallback([this] {

@@ -1,6 +1,6 @@
-// Fetches newer resources before the game loads any: the server's list of versions, the packages that are newer
-// than what is installed, one after the other, and puts them in place all at once. Whoever starts it gives the
-// callbacks, and decides when something fails.
+// Downloads newer resources before the game loads any: the server's list of versions, then one by one the packages that
+// are newer than the installed version, which are all installed together. The caller's callbacks decide what happens
+// after a failure.
 //
 // Only with hot patching, and only when the setup configuration names a server.
 #pragma once
@@ -21,17 +21,17 @@ namespace QV {
 
 NAMED_ENUM(EUpdateState, Check = 0, Download, Load, Complete)  // the body of UPDATE_STATE
 
-// All may be empty. An answer of false ends the update there.
+// All are optional. The answer false ends the update.
 struct ResUpdateCallbacks {
   using Retry = std::function<void()>;
   using Answer = std::function<void(bool goesOn)>;
-  std::function<void(Retry)> _downloadResVersionInfoFileFailCallback;    // there is no list, or a wrong one
+  std::function<void(Retry)> _downloadResVersionInfoFileFailCallback;    // the list is missing or invalid
   std::function<void(float)> _downloadResourceProgress;                  // of all packages, 0..1
-  std::function<void()> _downloadCompteCallback;                         // the newest resources are there
-  std::function<void(float bytes, Answer)> _requestDownloadResCallback;  // there are newer ones
+  std::function<void()> _downloadCompteCallback;                         // the newest resources are installed
+  std::function<void(float bytes, Answer)> _requestDownloadResCallback;  // there are newer packages
   std::function<void(Answer)> _downloadResFailCallback;                  // true tries the package again
-  std::function<void(Answer)> _diskFullCallback;  // the same, when there was no room for it
-  std::function<void()> _upgradeAppCallback;      // they need a newer application
+  std::function<void(Answer)> _diskFullCallback;                         // the same, for a full disk
+  std::function<void()> _upgradeAppCallback;  // the newest resources need a newer application
 };
 
 class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSystem {
@@ -39,14 +39,14 @@ class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSyst
   void loadUpdateNeedConfig();  // the texts of the update's screen and its questions
   void startResCheck(ResUpdateCallbacks resUpdateCallbacks);
 
-  // What is installed: at least the application's own version. Resources older than that are removed.
+  // Returns the installed version, or the application's own if that is newer. Then older resources are removed.
   static std::string ResourceVersion();
   static void setResourceVersion(const std::string& version);
   static void delOldResource();
   static std::uint64_t getResVerFromLocal();  // the application's version
   void fixError();                            // forgets the installed version
 
-  // --- Versions: four numbers, and one number that compares like them; 0, logged, for what is none
+  // --- Versions as four numbers, and as one number that compares like them; 0, logged, for an invalid text
   static std::uint64_t getVerFromString(const std::string& verStr);
   static std::string getStrVerFromUInt64(std::uint64_t ver);
   static std::string getShortVerFromLongVer(const std::string& longVer);  // without the last number
@@ -54,7 +54,7 @@ class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSyst
  private:
   void downloadResVersionInfoFile();
   void downloadResInfoFileCallback(std::shared_ptr<HttpRequest> request);
-  void parseResVersion(const std::string& str);  // throws for what is no list
+  void parseResVersion(const std::string& str);  // throws for an invalid list
   bool parseNeedUpdateApp();
   void parseNeedDownload();
 
@@ -67,14 +67,14 @@ class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSyst
   void OnExtractFail(const std::string& error, bool diskFull);
   void AskAgain(bool diskFull, ResUpdateCallbacks::Answer action);
   std::uint64_t VersionToUpdate();
-  void deleteOldPackages();  // of updates that were interrupted and are not needed any more
+  void deleteOldPackages();  // of interrupted updates, when not needed any more
   void deleteDownloadPackage();
   void updateResComplte();
 
   std::string _resUrl;
   std::string _tarResVer;
   std::vector<VersionInfo> _resVerList, _needDownloadList;
-  std::size_t _curDownload = 0;  // of those needed
+  std::size_t _curDownload = 0;  // index in _needDownloadList
   std::int64_t downloadTotalSize = 0, downloadCurSize = 0;
   ResUpdateCallbacks _resUpdateCallbacks;
 };

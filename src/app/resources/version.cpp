@@ -12,7 +12,7 @@ std::uint64_t VersionNumber(std::string_view text) {
   for (std::size_t i = 0; i < parts.size(); ++i) {
     const auto number = ParseNumber<std::uint32_t>(parts[i]);
     if (!number) return 0;
-    if (i >= std::size(kBits)) continue;  // counts for nothing, but the text names files: it must be a number
+    if (i >= std::size(kBits)) continue;  // ignored, but still a number: the text becomes a file name
     if (*number >> kBits[i]) return 0;
     version = version << kBits[i] | *number;
   }

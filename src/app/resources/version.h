@@ -7,8 +7,8 @@
 
 namespace QV {
 
-// Numbers that compare like their versions. 0 for what is no version: exactly four numbers, the first three
-// below 4096, the last below 2^28.
+// Returns a number that compares like the version, or 0 for an invalid text. A version has four numbers, the first
+// three below 4096, the last below 2^28; further numbers are ignored.
 std::uint64_t VersionNumber(std::string_view text);
 std::string VersionText(std::uint64_t number);
 

@@ -27,7 +27,7 @@ VersionList ReadVersionList(const std::string& xml) {
       const auto bytes = ParseNumber<std::int64_t>(size);
       if (!bytes || *bytes < 0 || *bytes > kLongestPackage)
         throw std::runtime_error(std::string(size) + " is no size of a package");
-      // Rendered anew, since it becomes a part of paths.
+      // Formatted anew, because it becomes a part of paths.
       const std::uint64_t version = VersionNumber(package.attribute("ver").value());
       list.packages.push_back({VersionText(version), *bytes, package.attribute("check").value()});
       QVLogger::Log(FormatText("版本={0}，大小={1}", {list.packages.back()._version, *bytes}));

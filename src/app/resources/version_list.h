@@ -1,4 +1,4 @@
-// The server's list of versions: what is the newest, and the packages that lead there.
+// The server's list of versions: the newest one, and the packages that update to it.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@ namespace QV {
 
 inline constexpr std::int64_t kLongestPackage = 2ll << 30;  // bytes
 
-// The package that leads to one version.
+// The package that updates to one version.
 struct VersionInfo {
   std::string _version;
   std::int64_t _size = 0;  // bytes
@@ -20,6 +20,6 @@ struct VersionList {
   std::string newest = "0.0.0.2";
   std::vector<VersionInfo> packages;
 };
-VersionList ReadVersionList(const std::string& xml);  // throws for what is none
+VersionList ReadVersionList(const std::string& xml);  // throws for an invalid list
 
 }  // namespace QV

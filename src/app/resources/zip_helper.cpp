@@ -99,7 +99,7 @@ void Unpack(const Archive& archive, const Entry& entry, const std::string& targe
                                                                zip_fclose);
   if (!file) archive.Fail();
   fs::create_directories(fs::path(target).parent_path());
-  fs::remove(target);  // others may have a link to what it held
+  fs::remove(target);  // hard links to the old file keep its content
   const auto fail = [&] { throw std::system_error(errno, std::generic_category(), target); };
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> out(std::fopen(target.c_str(), "wb"), std::fclose);
   if (!out) fail();

@@ -1,4 +1,4 @@
-// Zip archives. Whatever goes wrong is thrown, with the archive's name and the reason. From any thread.
+// Zip archives. Errors are thrown, with the archive's name and the reason. May be used on any thread.
 #pragma once
 
 #include <stop_token>
@@ -13,19 +13,19 @@ namespace QVFw {
 
 class ZipHelper {
  public:
-  // Unpacks everything below the folder, by default over what is there. Nothing is written when an entry would
-  // land outside the folder, or when all of them are larger than 4 GiB. A stop ends it like an error.
-  // The files are not synced: that takes longer than all the rest when they are many.
+  // Unpacks an archive into the folder, by default over existing files. Writes nothing when an entry would leave the
+  // folder, or when the whole content is larger than 4 GiB. Throws when a stop is requested. The files are not synced
+  // to the disk, because that is slow for many files.
   static void UnZip(const std::string& zipedFile, const std::string& strDirectory,
                     const std::string& password = {}, bool overWrite = true,
                     const std::stop_token& stop = {});
   static void UnZipData(std::string_view compressedData, const std::string& strDirectory,
                         const std::string& password = {}, bool overWrite = true);
 
-  // New archives: of one file, under its own name, and of all that a folder holds.
+  // These create archives: of one file, under its own name, or of a folder's whole content.
   static void ZipFile(const std::string& fileToZip, const std::string& zipedFile, int compressionLevel = 5);
   static void ZipFileDirectory(const std::string& strDirectory, const std::string& zipedFile);
-  // Adds all that the folder holds to an open archive; the path before their names is empty or ends in "/".
+  // Adds the folder's whole content to an open archive. `parentPath` precedes the names: empty, or ending in "/".
   static void ZipSetp(const std::string& strDirectory, zip& archive, const std::string& parentPath);
 };
 

@@ -1,4 +1,4 @@
-// An older way from scene to scene, for scripts. Its object has to survive scene changes.
+// An older way to change scenes, for scripts. Its object must survive scene changes.
 #pragma once
 
 #include <functional>
@@ -15,10 +15,10 @@ class LoadScene : public Component {
  public:
   RECORD(LoadScene)
 
-  static inline std::string _loadingScene;  // its name
-  // Called once when the scene is there, in this order.
+  static inline std::string _loadingScene;  // name of the scene being loaded
+  // Called once when the scene is loaded, in this order.
   static inline std::function<void()> _loadingEndPreCallBack, _loadingEndCallBack;
-  static inline std::function<void()> _hideLoadingCallBack;  // by SceneHideLoading
+  static inline std::function<void()> _hideLoadingCallBack;  // called by SceneHideLoading
 
   void load(const std::string& ScenePath);
   void beginload(const std::string& ScenePath) { load(ScenePath); }

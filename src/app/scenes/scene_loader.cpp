@@ -31,7 +31,7 @@ void SceneLoader::LoadNextScene(const Scene& scene) {
   };
   if (scene->SceneResource.empty()) return load();
   ResourceMgr::LoadAsync(scene->SceneResource, [load, scene](const std::shared_ptr<AssetBundleInfo>& info) {
-    const bool wanted = haveInstance() && Get()->nextState == scene;  // still
+    const bool wanted = haveInstance() && Get()->nextState == scene;  // not after another change of scenes
     if (!wanted) return;
     info && info->mainObject() ? load() : AssetBundleSystem::EndDamaged();
   });
@@ -63,7 +63,7 @@ void SceneLoader::Enter() {
   if (const auto action = std::exchange(end, nullptr)) action();
   entered->OnLoadEnd();
   const auto cost =
-      std::chrono::steady_clock::now() - timeMark;  // frames count as a tenth of a second at most
+      std::chrono::steady_clock::now() - timeMark;  // real time, since frame times are capped at 0.1 seconds
   Log("资源加载时间：" + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(cost).count()));
 }
 

@@ -1,4 +1,4 @@
-// Goes from one scene to the next, by way of an empty one: the old scene is gone before the new one is loaded.
+// Changes scenes by way of an empty one, so that the old scene is unloaded before the new one is loaded.
 //
 //   SceneLoader::Get()->ChangeScene(std::make_shared<GameScene>());
 #pragma once
@@ -23,25 +23,25 @@ class SceneLoader : public SingletonNewFirst<SceneLoader>, public IGameSubSystem
  public:
   using Scene = std::shared_ptr<ISceneState>;
 
-  Scene CurrentScene;                                // entered or being loaded; null on the way there
+  Scene CurrentScene;                                // being loaded or entered; null before loading begins
   ScreenState SceenState = ScreenState::Horizontal;  // how screens are laid out
-  bool HidingLoading = false;                        // as the last change asked
+  bool HidingLoading = false;                        // as in the latest ChangeScene
   std::vector<Scene> SceneList;                      // every scene changed to, the newest last
   int SceneIndex = 0;                                // how many changes there were
 
-  // The end is called once the scene was entered. A change that is asked for meanwhile takes its place.
+  // `end` is called when the scene has been entered. A later call replaces a change that is still under way.
   void ChangeScene(Scene scene, std::function<void()> end = {}, bool HidingLoading = false);
   void LoadScene(const std::string& nextSceneName);
   void LoadNextScene(const Scene& scene);
-  void BackLastScene();  // tells the scene before this one that it is wanted
+  void BackLastScene();  // calls OnReqEnter of the previous scene
   void update(float deltaTime) override;
 
  private:
   void Enter();
 
   enum class Step {
-    Leaving,   // the empty scene takes the place of the old one
-    Fetching,  // what the next one needs
+    Leaving,   // the empty scene replaces the old one
+    Fetching,  // loads the next scene's bundle
     Loading,
     Entered
   } step = Step::Entered;

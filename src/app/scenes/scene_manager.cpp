@@ -32,11 +32,11 @@ void SceneManager::Init() { ResourceMgr::ResetUnloadRes(); }
 
 void SceneManager::ShutDown() { Game::Get()->RemoveMediator(NAME); }
 
-// --- Its kinds
+// --- Subclasses
 
 void MainSceneManager::Init() {
   SceneManager::Init();
-  if (TimerService::IsPause) TimerService::Instance()->GamePause(false);  // whichever way led here
+  if (TimerService::IsPause) TimerService::Instance()->GamePause(false);  // a paused game may have led here
   TableService::Instance()->LoadValueTable();
   AudioSystem::Get()->StopAllBgm();
   AudioSystem::Get()->UpdateBgm(kTitleMusic, 0);

@@ -1,4 +1,4 @@
-// Prepares the services that a scene needs, and tears them down with it. The scene's GameManager makes it.
+// Prepares the services that a scene needs, and ends them with the scene. Created by the scene's GameManager.
 #pragma once
 
 #include <memory>
@@ -22,7 +22,7 @@ class SceneManager : public Mediator {
   virtual void ShutDown();
 };
 
-// The title's: ends the pause, starts the music and uncovers the screen.
+// For the title: ends the pause, starts the music and uncovers the screen.
 class MainSceneManager : public SceneManager {
  public:
   using SceneManager::SceneManager;
@@ -32,7 +32,7 @@ class MainSceneManager : public SceneManager {
 class GameSceneManager : public SceneManager {
  public:
   using SceneManager::SceneManager;
-  Ref<Object> goCacheParent;  // pooled effects stand below it
+  Ref<Object> goCacheParent;  // parent of the pooled effects
   void Init() override;
   void ShutDown() override;
 };
@@ -41,7 +41,7 @@ struct SceneManagerFactory {
   static std::shared_ptr<SceneManager> CreateSceneManager(SceneType sceneType);  // null for TypeMax
 };
 
-// Stands in the scene and says what kind of scene it is.
+// Names the kind of its scene, and owns the scene's SceneManager.
 class GameManager : public Component {
  public:
   SceneType _sceneType = SceneType::Main;

@@ -1,4 +1,4 @@
-// What a scene is called, where it lies, and what happens when the game enters and leaves it.
+// A scene's name and path, and what happens when the game enters and leaves it.
 #pragma once
 
 #include <string>
@@ -18,14 +18,14 @@ class ISceneState : public Record {
   std::string SceneName, SceneResource;
   RECORD(ISceneState, SceneName, SceneResource)
 
-  virtual void OnReqEnter();  // the game wants back to it
-  virtual void OnEnter();     // its objects are there
+  virtual void OnReqEnter();  // called when the game asks to return to it
+  virtual void OnEnter();     // called when its objects are loaded
   virtual void OnUpdate();    // every frame from then on
-  virtual void OnLoadEnd();   // after OnEnter: tells everybody with SCENE_LOAD_END
-  virtual void OnExit();      // its objects are still there
+  virtual void OnLoadEnd();   // called after OnEnter; sends SCENE_LOAD_END
+  virtual void OnExit();      // called while its objects still exist
 };
 
-// Each has steps of its own for scripts to replace.
+// Each class overrides the steps, so that scripts can replace them for a single scene.
 #define SCENE_STATE(Class, name)                          \
   class Class : public ISceneState {                      \
    public:                                                \

@@ -19,7 +19,7 @@ void StartupCommand::Execute(const Notification& notification) {
 }
 
 void StartupCommand::setScreen() {
-  // Phones would be held to landscape here. A computer's screen does not turn.
+  // Nothing to do: only phones have to be kept in landscape.
 }
 
 void StartupCommand::registerProxy() {

@@ -1,4 +1,4 @@
-// What the application itself does when notified.
+// The application's own commands.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@
 
 namespace QVFw {
 
-// Bare bases for named commands that a controller runs itself.
+// Base classes for named commands and a controller that runs them.
 class GameCommand {
  public:
   virtual ~GameCommand() = default;

@@ -63,7 +63,7 @@ void DIZeve::init() {
 
 void DIZeve::addObjects() {
   addObject(std::make_unique<TaskSystem>(), {.update = true});
-  // The rest is initialised, and ticked every frame.
+  // All others are initialised, and updated every frame.
   addObject(std::make_unique<GameStateSystem>(), {.init = true, .update = true});
   if (QVConfig::setupConfig->openHotfix)
     addObject(std::make_unique<LuaSystem>(), {.init = true, .update = true});
@@ -77,7 +77,8 @@ void DIZeve::addObjects() {
 }
 
 void DIZeve::GameInitComplete() {
-  if (QVConfig::setupConfig->openHotfix) LuaSystem::Get()->RunMain();  // it can change the services below
+  // Scripts can change the services below.
+  if (QVConfig::setupConfig->openHotfix) LuaSystem::Get()->RunMain();
   LogOutputService::Instance()->Init();
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();

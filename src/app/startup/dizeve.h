@@ -13,9 +13,9 @@ class DIZeve : public Game {
   void awake() override;
   void init() override;
   void addObjects() override;
-  bool isReady() const override;  // the start-up states wait for it
+  bool isReady() const override;  // true when the start-up states may go on
 
-  // Once the list of asset bundles has been read: starts what needs assets.
+  // Called when the list of asset bundles has been read: starts the services that need assets.
   void GameInitComplete();
   void InitCrashReport();
 

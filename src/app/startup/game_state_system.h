@@ -1,4 +1,4 @@
-// The subsystem that leads the application to its title.
+// The subsystem that runs the start-up states.
 #pragma once
 
 #include "app/host/game_logic.h"
@@ -9,7 +9,7 @@ class GameStateSystem : public GameLogic {
  public:
   void init() override;
 
-  // Tells the start-up states that the title is wanted. None of them listens; scripts may make one.
+  // Asks the start-up states for the title. None of them reacts; scripts may add one that does.
   static void backToLogin();
 };
 

@@ -20,7 +20,7 @@ constexpr const char* kComplete = "GAME_INIT_COMPLETE";
 
 void SceneDemoGame::awake() {
   Game::awake();
-  QVConfig::Init();  // the bundle system asks it
+  QVConfig::Init();  // needed by the bundle system
   RegisterCommand<StartupCommand>(kStartup);
   RegisterCommand<SceneDemoGameInitCompleteCommand>(kComplete);
 }

@@ -1,5 +1,4 @@
-// The application for scenes that are shown on their own: bundles, scenes, sound and tables, and nothing of the
-// game's start.
+// An application for showing single scenes: with bundles, scenes, sound and tables, but without the start-up states.
 #pragma once
 
 #include "app/host/game.h"
@@ -15,14 +14,14 @@ class SceneDemoGame : public Game {
   void addObjects() override;
   bool isReady() const override;
 
-  void GameInitComplte();  // once the list of asset bundles has been read
+  void GameInitComplte();  // called when the list of asset bundles has been read
   void loadConfig();
 
  private:
   bool _isReady = false;
 };
 
-// Hears that the start is complete: nothing is left to do.
+// Called when the start is complete; does nothing.
 class SceneDemoGameInitCompleteCommand : public Command {
  public:
   void Execute(const Notification& notification) override;

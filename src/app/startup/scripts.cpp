@@ -1,4 +1,4 @@
-// What scripts reach of the application: its notifications, proxies and downloads.
+// The application for scripts: its notifications, proxies and downloads.
 //
 //   QVFw.Game.Get():SendNotification("CV_ITEM_REFRESH", nil)
 #include "app/host/game.h"

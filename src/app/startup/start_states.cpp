@@ -26,7 +26,7 @@ std::string QVInitState::update(float d) { return {}; }
 std::string QVInit_LoadState::update(float d) { return allowNextState ? DIZeveStateNames::Login : ""; }
 
 void QVInit_LoadState::start() {
-  using Clock = std::chrono::steady_clock;  // the world's clock stands still within a frame
+  using Clock = std::chrono::steady_clock;  // the world's clock does not advance within a frame
   const auto begin = Clock::now();
   for (const RecordType* table : ConfigCollect::CONFIG_ARRAY) LoadConfig(table).load();
   const std::chrono::duration<float> cost = Clock::now() - begin;

@@ -20,7 +20,7 @@ struct DIZeveStateNames {
   static constexpr const char* Login = "Login";
 };
 
-// The steps of a state that does nothing there: scripts can still put something in their place.
+// Empty steps of a state, which scripts can replace.
 #define NOTHING_AT(State, step) \
   void step() override { PATCHABLE(State::step); }
 #define STAYS_AT_EVENTS(State)                            \

@@ -1,4 +1,4 @@
-// The screen of the resource update: what is being done, how far it is.
+// The screen of the resource update: shows the current step and its progress.
 #pragma once
 
 #include <string>
@@ -26,7 +26,7 @@ class UIUpdateResource : public UIBase {
   void Init(const Value::List& data) override;
   void UpdateState(EUpdateState state);
   void UpdateProgress(float per);
-  void SetStrByte(float b);  // how much there is to fetch
+  void SetStrByte(float b);  // size of the download
 
  private:
   ByteSize size;

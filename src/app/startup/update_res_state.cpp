@@ -38,7 +38,7 @@ void Ask(Text title, const std::string& text, std::function<void()> ok,
   UIService::Instance()->ShowGlobalTip(Say(title), text, std::move(ok), std::move(cancel), true);
 }
 
-// Goes on, or ends the game.
+// Asks whether to go on. A refusal ends the game.
 void AskWhether(Text title, const std::string& text, const std::function<void(bool goesOn)>& action) {
   Ask(
       title, text, [action] { action(true); },

@@ -1,5 +1,5 @@
-// The state "Init_UpdateRes": newer resources are fetched behind a screen that shows how far they are and asks
-// the player when something fails.
+// The state "Init_UpdateRes": downloads newer resources, shows the progress, and asks the player what to do after a
+// failure.
 #pragma once
 
 #include <functional>
@@ -28,7 +28,7 @@ class QVInit_UpdateResState : public GameState {
   void downloadResVersionInfoFileFailCallback(Action obj);
   void upgradAppCallback();
 
-  bool downloadComplete = false;  // the progress has reached its end
+  bool downloadComplete = false;  // the progress has reached 1
 };
 
 }  // namespace QV

@@ -1,5 +1,5 @@
-// One attack or skill of a character: its shape, times, bonuses and what it fires. Each role reads copies of
-// its own, with cooldowns of their own.
+// One attack or skill of a character: its range, times, bonuses and projectiles. Each role has its own copies, with
+// their own cooldowns.
 #pragma once
 
 #include "data/enums/names.h"
@@ -15,23 +15,23 @@ struct BasicAttack : engine::Record {
   AttackRangeType attackRangeType = {};
   float attackRangeA = 0;       // radius of a fan, length of a box
   float attackRangeB = 0;       // opening of a fan in degrees, width of a box
-  float attackAnimation = 0;    // seconds that the hit pauses and flashes
+  float attackAnimation = 0;    // seconds that the motion pauses before the hit
   float attackDuration = 0.5f;  // seconds until the state ends
   float attackBuff = 0;         // share added to the attack
   float cooldownDuration = 0;   // seconds
   ESkillAoeOrSingle AoeOrSingle = {};
   float toughnessIncrease = 0;  // percent of the full life, while in this state
-  float defIncrease = 0;        // share of harm kept off, while in this state
-  int hpIncrease = 0;           // life that it gives
-  float hpRate = 0;             // the same as a share of the full life
-  float hitRange = 2;           // radius in which what it fires hits
+  float defIncrease = 0;        // share of harm absorbed, while in this state
+  int hpIncrease = 0;           // life restored
+  float hpRate = 0;             // life restored, as a share of the full life
+  float hitRange = 2;           // radius in which thrown or placed things hit
   float dashDistance = 0, moveDistance = 0;
   float attackMove = 0;                                         // how far it pushes the attacker
   float beAttackedMove = 0;                                     // how far it pushes those it hits
-  float attackProbability = 0;                                  // 0..1, of its extra effect
+  float attackProbability = 0;                                  // chance of its extra effect, 0..1
   float toughnessIncreaseBack = 0, toughnessIncreaseFront = 0;  // against hits from that side
   float harmRate = 0;
-  int harm = 0;  // of what it throws, whatever the attacker's strength
+  int harm = 0;  // fixed harm of what it throws
   float harmTime = 0;
   float stayTime = 0, liveTime = 0, aimTime = 0;  // seconds
   float explodeRange = 0;

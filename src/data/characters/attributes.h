@@ -1,4 +1,4 @@
-// What a character's level, life and equipment come to in numbers.
+// A character's attributes: level, life, attack and defence.
 #pragma once
 
 #include "engine/types/type.h"
@@ -13,21 +13,21 @@ struct RoleAttribute : engine::Record {
   int NowExp = 0, LevelExp = 0;  // gathered in this level; needed for the next one
   int HP = 0, HPBase = 0;        // now; full
   int ATKBase = 0, ATKAddition = 0;
-  float DEFBase = 0;  // share of harm kept off
+  float DEFBase = 0;  // share of harm absorbed
   float MaxDEF = 0;
   float MissRateBase = 0;
   int MoveSpeedBase = 0, ATKSpeedBase = 0;
-  float ToughnessBase = 0;  // percent of the full life that one hit may take without a stagger
+  float ToughnessBase = 0;  // a hit of this percent of the full life staggers
   int ShieldBase = 0;
   RECORD(RoleAttribute, characterId, Level, NowExp, LevelExp, HP, HPBase, ATKBase, ATKAddition, DEFBase,
          MaxDEF, MissRateBase, MoveSpeedBase, ATKSpeedBase, ToughnessBase, ShieldBase)
 
   int GetATK() const;
-  // What is left of the harm, to the nearest number. Below zero when more than all of it is kept off.
+  // Returns the harm left after defence, rounded; negative when the defence exceeds 100 percent.
   int CalculateATK(int atkValue, float defIncrease) const;
-  // Whether a hit makes the character stagger.
+  // True when a hit makes the character stagger.
   bool IsHardStraight(int beATK, float toughnessIncrease, int totalMaxHp) const;
-  static void LogInfo(const std::string& info);  // while calculations are logged
+  static void LogInfo(const std::string& info);  // only while QVConfig::LogCalculationEnable is set
 };
 
 struct PlayerAttribute : RoleAttribute {
@@ -37,7 +37,7 @@ struct PlayerAttribute : RoleAttribute {
   RECORD(PlayerAttribute, Gas, GasBase, Knife, KnifeBase, MAXKnife)
 
   void SetBaseValue(const PlayerLevelTable& row);
-  // Takes the level and its base values; life, gas, knives and experience stay.
+  // Sets the level and its base values. Life, gas, knives and experience stay.
   void InitLevelAttribute(int newLevel);
 };
 

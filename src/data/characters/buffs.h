@@ -1,4 +1,4 @@
-// The effects that a character is under. Each kind can be there several times at once.
+// The buffs of a character. Several of one kind can be active at once.
 #pragma once
 
 #include "data/characters/attack.h"
@@ -10,14 +10,14 @@ class RoleCharacter;
 
 struct BuffInfo : engine::Record {
   std::uint32_t id = 0;
-  std::string goName;  // names this one, of all that the character ever had
-  float leftTime = 0;  // seconds; below zero from the start: endless
+  std::string goName;  // unique among all buffs
+  float leftTime = 0;  // seconds; -1: endless
   BuffTable table;
   std::shared_ptr<BasicAttack> attackData;
   bool enable = false;
-  // Of a buff that does something again and again; not stored
-  float sinceTick = 0, total = 0;  // seconds since it last did, and that it ran in all
-  int strengthened = 0;            // times that it did so more strongly
+  // Timing of a repeated effect; not stored
+  float sinceTick = 0, total = 0;  // seconds since the last effect, and since the first step
+  int strengthened = 0;            // number of strengthened effects so far
   RECORD(BuffInfo, id, goName, leftTime, table, attackData, enable)
 
   static std::shared_ptr<BuffInfo> Create(const BuffTable& row);
@@ -29,14 +29,14 @@ struct RoleInfo : engine::Record {
 
   bool HasBuff(EBuff eBuff) const;
   int GetBuffCount(EBuff eBuff) const;
-  // Only of a kind that is there once and cannot be there twice; else null.
+  // Returns the only buff of a kind that cannot stack; otherwise null.
   std::shared_ptr<BuffInfo> GetBuff(EBuff eBuff) const;
-  float GetBuffAttack() const;  // the share that all of them add to the attack
+  float GetBuffAttack() const;  // sum of the attack bonuses of all buffs
 
-  // The character is the one whose book this is, and shows it. With checkStack a buff that cannot be there once more
-  // lasts longer instead, and the answer is null, as it is for a buff without a row.
+  // Adds a buff and shows it on `roleCharacter`, the owner of this record. With checkStack, a full stack lasts longer
+  // instead. Returns null when nothing was added.
   std::shared_ptr<BuffInfo> AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack);
-  void DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter);  // all of that kind
+  void DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter);  // removes all of that kind
 };
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// The file "Data/role.gdata": attacks, skills and manners of every character that fights.
+// The file "Data/role.gdata": attacks, skills and AI settings of all fighting characters.
 #pragma once
 
 #include "data/characters/attack.h"
@@ -12,15 +12,15 @@ namespace QV {
 struct WeaponConfig;
 
 struct AISetting : engine::Record {
-  float attackDistance = 0;     // from where it fights
-  float attackInterval = 0;     // about so many seconds between two attacks
-  float stayTime = 0;           // seconds of a pause; what for, the character knows
+  float attackDistance = 0;     // greatest distance for attacks
+  float attackInterval = 0;     // seconds between two attacks, roughly
+  float stayTime = 0;           // seconds of a pause; its use depends on the character
   bool forbiddeMoving = false;  // never walks towards its target
-  bool allowConfront = false;   // waits face to face for its next attack, instead of moving about
+  bool allowConfront = false;   // faces its target between attacks, instead of moving about
   RECORD(AISetting, attackDistance, attackInterval, stayTime, forbiddeMoving, allowConfront)
 };
 
-// What an enemy may leave behind. One of its sets is drawn; a set of weight 2 comes twice as often as one of 1.
+// One possible drop of an enemy or a resource. Weight 2 is drawn twice as often as weight 1.
 struct DropConfig : engine::Record {
   std::vector<std::shared_ptr<ItemData>> dropItems;
   int weight = 1;
@@ -38,7 +38,7 @@ struct PlayerConfigItem : ClonableObject {
   const PlayerLevelTable* GetPlayerLevelTable(int level) const;  // null outside the known levels
   std::shared_ptr<PlayerSkill> GetSkill(ERoleState roleState) const;
   float GetSkillAttackRange(ERoleState roleState) const;  // -1 without such a skill
-  // What the character does with that weapon. Never null; new at every call.
+  // Returns the character's attacks with that weapon. Never null; a new object at each call.
   std::shared_ptr<WeaponConfig> GetWeaponConfig(std::uint32_t weaponItemId) const;
   std::shared_ptr<ClonableObject> DepthClone() const override;
 };
@@ -60,7 +60,7 @@ struct EnemyConfigItem : ClonableObject {
 struct PlayerConfig : engine::Record {
   int selectedCharacter = 0;  // in the editor
   engine::Dictionary<int, std::shared_ptr<PlayerConfigItem>> data;
-  float chainsRange = 5;  // beyond that distance between hero and partner there is no chain
+  float chainsRange = 5;  // greatest distance between hero and partner for the chain
   float xingYingRange = 5;
   RECORD(PlayerConfig, selectedCharacter, data, chainsRange, xingYingRange)
 };

@@ -1,5 +1,5 @@
-// The partner is one person, whichever style she fights in. Stories and tables call her 红莲, always; the game and its
-// saves call her by her style.
+// The partner has an id for each of her fighting styles. Stories and tables always use 红莲; the game and its saves use
+// the id of her current style.
 #pragma once
 
 #include "data/enums/players.h"
@@ -7,12 +7,12 @@
 
 namespace QVFw {
 
-// What stories call that character.
+// Returns the id that stories and tables use for the character.
 inline int StoryNumber(int characterId) {
   return QV::QVHelper::IsTimeSoul(characterId) ? static_cast<int>(QV::EPlayerId::红莲) : characterId;
 }
 
-// Whom a story means by that number, while the partner fights in that style.
+// Returns the game's id for a story's id. `partner` is the partner's current style.
 inline int GameNumber(int storyNumber, QV::EPlayerId partner) {
   const bool meansHer =
       storyNumber == static_cast<int>(QV::EPlayerId::红莲) && partner != QV::EPlayerId::None;

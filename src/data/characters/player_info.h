@@ -1,4 +1,4 @@
-// What a save keeps of the player's characters.
+// The player's characters in a save.
 #pragma once
 
 #include "data/characters/attributes.h"
@@ -16,17 +16,17 @@ struct PlayerInfo : RoleInfo {
   EPlayerId playerId = {};
   PlayerAttribute attr;
   std::vector<std::shared_ptr<Equip>> equip;  // nothing uses it
-  std::uint32_t weaponId = 0, refitId = 0;    // items; the second can be changed, 0 is none
-  float harmCount = 0;                        // gathered for the special attack
+  std::uint32_t weaponId = 0, refitId = 0;    // items; 0: no refitted weapon
+  float harmCount = 0;                        // energy for the special attack
   OrnamentInfo ornament;
   PocketInfo pocket;
   std::shared_ptr<SkillInfo> skill;  // the partner's; null for heroes
   RECORD(PlayerInfo, playerId, attr, equip, weaponId, refitId, harmCount, ornament, pocket, skill)
 
   static std::shared_ptr<PlayerInfo> Create(EPlayerId playerId);
-  int GetMaxHp(const WeaponData& weaponData) const;     // with what weapon, ornaments and buffs add
-  float GetLearned(EVodEzizAttribute attribute) const;  // what her levels in it add; 0 without any
-  int MostGas() const, MostKnives() const;              // that the partner can have, by her style
+  int GetMaxHp(const WeaponData& weaponData) const;     // including weapon, ornaments and buffs
+  float GetLearned(EVodEzizAttribute attribute) const;  // what the learned levels add; 0 without any
+  int MostGas() const, MostKnives() const;              // the partner's maximum
 };
 
 struct PlayerData : engine::Record {
@@ -36,7 +36,7 @@ struct PlayerData : engine::Record {
   RECORD(PlayerData, infoDic, goldCoin, keCount)
 };
 
-// The hero's ways.
+// The player's own nature, in the order of EAttributeType.
 struct CharacterStyle : ClonableObject {
   int jieTou = 0, liXing = 0, reXue = 0, touQie = 0, ganXing = 0, kanJia = 0;
   RECORD(CharacterStyle, jieTou, liXing, reXue, touQie, ganXing, kanJia)

@@ -1,4 +1,5 @@
-// What the partner has learned in one of her styles. Skills go by their states, attributes by their numbers.
+// What the partner has learned in one of her styles. The ids are states for skills, and EVodEzizAttribute for
+// attributes.
 #pragma once
 
 #include "data/enums/names.h"
@@ -22,12 +23,13 @@ struct SkillInfo : engine::Record {
   int leftPoint = 0, totalPoint = 0;
   RECORD(SkillInfo, skillStyle, xSkill, ySkill, strengthenDic, leftPoint, totalPoint)
 
-  SkillInfo() = default;  // files are read without the other one
+  SkillInfo() = default;  // for reading files
   explicit SkillInfo(ESkillStyle skillStyle, ERoleState xSkill = {}, ERoleState ySkill = {});
   bool CheckSkillOpen(ERoleState roleState) const;
   bool CheckAttributeOpen(EVodEzizAttribute attribute) const;
   std::shared_ptr<SkillStrengthen> GetStrengthen(int skillOrAttributeId) const;  // null when not learned
-  void AddStrengthen(int skillOrAttributeId, float gain);  // one level more; the first one's gain stays
+  // Adds a level. `gain` counts only for the first one.
+  void AddStrengthen(int skillOrAttributeId, float gain);
   int GetSkillLevel(ERoleState roleState) const;
   void AddPoint(int point);
   std::vector<ERoleState> GetPassiveSkills() const;  // in the order in which they were learned

@@ -1,4 +1,4 @@
-// Weapons: what they can do, and what a save keeps of those that were used.
+// Weapons: their attacks, and their state in a save.
 #pragma once
 
 #include "data/characters/attack.h"
@@ -9,7 +9,7 @@ struct ItemTable;
 
 namespace QV {
 
-// One weapon in the hands of one character. Made when it is asked for, never stored.
+// One character's attacks with one weapon. Created on request, never stored.
 struct WeaponConfig : engine::Record {
   std::uint32_t weaponItemId = 0;
   EWeaponType weaponType = {};
@@ -23,23 +23,23 @@ struct WeaponConfig : engine::Record {
 
 struct WeaponInfo : engine::Record {
   std::uint32_t weaponItemId = 0;
-  int bulletCount = 0, bulletCapacity = 0;  // -1 and 0 for what is no gun
+  int bulletCount = 0, bulletCapacity = 0;  // -1 and 0 unless it is a gun
   engine::OrderedSet<int> strengthenOpenSet;
   int strengthenLine = 0;
-  engine::Dictionary<int, int> strengthenInfo;  // how often each step was taken
-  std::shared_ptr<Equip> equipAttribute;        // what they add up to; null before the first
+  engine::Dictionary<int, int> strengthenInfo;  // how often each step was taken, by its id
+  std::shared_ptr<Equip> equipAttribute;        // sum of the steps taken; null before the first
   engine::OrderedSet<EBuff> equipBuffSet;
   RECORD(WeaponInfo, weaponItemId, bulletCount, bulletCapacity, strengthenOpenSet, strengthenLine,
          strengthenInfo, equipAttribute, equipBuffSet)
 
-  void ResetInfo(const PlayerPhysics* weaponAttack);  // as new, with a full magazine
+  void ResetInfo(const PlayerPhysics* weaponAttack);  // removes all strengthening, fills the magazine
   void FullBullet();
 
-  std::shared_ptr<EquipStrengthenConfig> GetStrengthenConfig() const;  // null when it cannot be made better
+  std::shared_ptr<EquipStrengthenConfig> GetStrengthenConfig() const;  // null when it cannot be strengthened
   int GetStrengthenInfo(int id) const;
-  void UpdateStrengthenInfo(int id);  // takes the step once
+  void UpdateStrengthenInfo(int id);  // takes the step once more
   void UpdateEquipAttribute(int id);
-  void SetStrengthenOpen(int id, int strengthenCount);  // opens the steps behind it
+  void SetStrengthenOpen(int id, int strengthenCount);  // opens the steps that follow
   void AddStrengthenOpen(int id);
   bool CheckStrengthenOpen(int id) const;
 };
@@ -48,7 +48,8 @@ struct PlayerWeaponInfo : engine::Record {
   engine::Dictionary<std::uint32_t, std::shared_ptr<WeaponInfo>> data;
   RECORD(PlayerWeaponInfo, data)
 
-  void Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);  // unless it is there
+  // Does nothing for a known weapon.
+  void Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);
   std::shared_ptr<WeaponInfo> GetInfo(std::uint32_t weaponItemId) const;
 };
 

@@ -1,4 +1,4 @@
-// What levels come to by the game's tables and data: those of characters, skills and weapons.
+// Functions of characters, skills and weapons that need the game's tables and data.
 #include "data/characters/attributes.h"
 #include "data/characters/skills.h"
 #include "data/characters/weapons.h"

@@ -45,7 +45,7 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
 // --- Data files
 
 void QVConfig::Init() {
-  if (!application::FullScreen()) {  // the window comes back with the size that it has now
+  if (!application::FullScreen()) {  // remembers the size for leaving full screen
     const auto [width, height] = application::WindowSize();
     screenWindowW = width;
     screenWindowH = height;
@@ -55,7 +55,7 @@ void QVConfig::Init() {
 
 void QVConfig::ImportConfig() {
   setupConfig = ImportOr("Data/config.gdata", std::make_shared<SetupConfig>());
-  // An update may bring another configuration, but no other application.
+  // Keeps the installed program's version: an update may replace the configuration, but not the program.
   const std::string version = ApplicationVer::ShortStringVersion();
   if (!version.empty()) setupConfig->versionId = version;
 }
@@ -144,7 +144,7 @@ std::string ChapterName(int number, int global) {
 
 int GroupOf(int id, int size) { return static_cast<int>(std::floor(static_cast<double>(id) / size)); }
 
-// Most lessons look different with touches, with a pad, and with keyboard and mouse.
+// perDevice: there is a picture each for touch, pad, and keyboard with mouse.
 struct GuidePicture {
   const char* name;
   bool perDevice;

@@ -1,5 +1,5 @@
-// The game's switchboard, by the names that everybody knows. Its constants stand in the headers included below,
-// which are enough for who needs nothing else.
+// The game's global settings, state and data files. The constants are in the headers included below; include only those
+// where they are enough.
 #pragma once
 
 #include <memory>
@@ -38,11 +38,11 @@ struct WeaponConfig;
 
 class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public ScreenConfig {
  public:
-  static constexpr float FrameRate = 12;  // of animations: frames / FrameRate is seconds
+  static constexpr float FrameRate = 12;  // frames per second of animations
   static constexpr float cameraDeg = 40;
   static constexpr float ItemCollectRange = 4;
   static constexpr float diruHpLevelYellow = 0.6f, diruHpLevelRed = 0.2f;  // of the partner's life
-  static constexpr float chuXingRate = 0.5f;  // of its life an execution takes from an enemy
+  static constexpr float chuXingRate = 0.5f;  // share of its life that an enemy loses in an execution
   static constexpr float AttackDetectTme = 0.25f, WeatherTime = 3;
   static constexpr int saveTime = 600;  // seconds between automatic saves
   static constexpr int settingVesion = 1;
@@ -55,15 +55,15 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static inline const Tags blockTagAll{"Map", "Player", "Enemy"};
   static inline const Tags triggerTagIgnore{"Stair", "GroundThorn"};  // triggers, but solid for casts
 
-  // --- What changes while the game runs. Where a source file is named, it gives the first value. What only one
-  // part of the game asks for belongs there, and not in this list.
-  // The story's
+  // --- Global state. Where a source file is named, it defines the variables below. Add nothing that only one part of
+  // the game needs.
+  // Story
   static ERunningMode runningMode;
   static bool isNewGame;
   static std::string flowFileName, missionFileName;
   static bool leavingClick;
-  static int doorTo;                                      // the door that the hero is on his way to
-  static const ElevatorTable *elevatorFrom, *elevatorTo;  // and the elevators
+  static int doorTo;                                      // target of RelocateDoor
+  static const ElevatorTable *elevatorFrom, *elevatorTo;  // stops of the current ride
   static std::vector<int> trackLogList;
   // story/dialogue/dialogue_mgr.cpp
   static bool IsInReadingDialog;
@@ -74,7 +74,7 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   // fx/scene_camera_mgr.cpp
   static bool cameraLock;
   static float miniCameraZ;
-  // Of the hands
+  // Input
   static bool handlerActive;      // a pad was used last
   static bool touchControlsFlag;  // touch controls are on screen
   // menus/title/ui_main.cpp
@@ -98,14 +98,14 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static inline std::shared_ptr<SecondMapData> secondMapData;
   static inline int screenWindowW = 1600, screenWindowH = 900;  // of the window
 
-  static void Init();  // first of all: the window's size and the setup configuration
+  static void Init();  // called first: takes the window's size, reads setupConfig
   static void ImportConfig();
   static bool IsTouchMode();
-  static void InitRoleData();       // when the title is reached
-  static void InitGameData();       // at the start of every game
-  static void InitSecondMapData();  // unless it is there
-  // From the files, anew. Without a sound one: empty data, and no island maps at all.
-  static std::shared_ptr<CharacterConfig> ImportCharacterData();  // after the tables
+  static void InitRoleData();       // called when the title is reached
+  static void InitGameData();       // called at the start of every game
+  static void InitSecondMapData();  // does nothing when it is loaded
+  // These read their files anew. A missing or damaged file gives empty data; for the island maps, null.
+  static std::shared_ptr<CharacterConfig> ImportCharacterData();  // needs the tables
   static std::shared_ptr<EquipStrengthenData> ImportEquipStrengthenData();
   static std::shared_ptr<MapData> ImportMapData();
   static std::shared_ptr<NpcData> ImportNpcData();
@@ -119,8 +119,9 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
 
   // --- Saves
-  static std::string GetSaveFileName();  // of the player's, without ".gsave"; so are all of these
-  // An empty one when there is none. A damaged one keeps its content under another name.
+  // Returns the name of the player's save file; like all names here, without ".gsave".
+  static std::string GetSaveFileName();
+  // Returns an empty save when there is no file. A damaged file is renamed and replaced by an empty save.
   static std::shared_ptr<GameSave> ImportSaveData(const std::string& fileName);
   static bool ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName);
   // Single saves that ship with the game. Reading throws when there is none.
@@ -130,9 +131,9 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   // --- Names
   static std::string GetMissionFileName(int groupId);
   static std::string GetFlowFileName(int flowId);
-  // The icon of the item; the row may be left out.
+  // Returns the item's icon. `itemTable` is optional.
   static std::shared_ptr<Texture> GetItemTexture(std::uint32_t itemId, const ItemTable* itemTable = nullptr);
-  // The picture of the lesson for the device in use; empty when there is none.
+  // Returns the lesson's picture for the device in use; empty when there is none.
   static std::string GetGuideTexturePath(EGameGuide eGameGuide);
 
   // --- Places and sizes on the map's plane
@@ -141,8 +142,9 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static Vec3 GetTouchWordPos();  // of the first finger
   static Vec2 GetHitRangeByRadius(float hitRadius);
 
-  static bool AllowAIPolicy();              // not while an editor is at work
-  static void RelocateDoor(int doorIndex);  // a jump, for developers (app/diagnostics/console_commands.cpp)
+  static bool AllowAIPolicy();  // false while an editor is open
+  // Moves the hero there, for developers (app/diagnostics/console_commands.cpp).
+  static void RelocateDoor(int doorIndex);
 };
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// How all screens look, and what counts as a direction on a pad.
+// Layout size and colours of all screens, and thresholds for pads.
 #pragma once
 
 #include "engine/math/vector.h"
@@ -6,7 +6,7 @@
 namespace QV {
 
 struct ScreenConfig {
-  static constexpr int screenFullW = 1920, screenFullH = 1080;  // what layouts count in
+  static constexpr int screenFullW = 1920, screenFullH = 1080;  // size that layouts are made for
   static constexpr float screenRatioStandard = 16 / 9.0f;
 
   static constexpr float uiFocusScale = 1.03f, tabFocusScale = 1.1f, uiScaleTime = 0.15f, uiFocusAlpha = 0.8f;

@@ -16,18 +16,17 @@ struct SetupConfig : engine::Record {
   std::string platform, versionId;
   EServerEnv serverEnv = {};
   std::string packageName;
-  // The server that keeps resource updates: its host name, and the name of the place there. Empty: none.
+  // Server of the resource updates: host name and bucket. Empty: no updates.
   std::string ossEndpoint, ossBucket;
-  std::string ossAccessKey, ossAccessSecret;  // for scripts that store something there; the game only reads
-  // Where errors are reported: the log service's host name. Where crashes are: the whole address, and this
-  // game's names there. Empty: nowhere.
+  std::string ossAccessKey, ossAccessSecret;  // for uploads by scripts; the game itself only reads
+  // Error reports: host name of the log service. Crash reports: full address, and the game's ids there. Empty: no
+  // reports.
   std::string logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS;
   RECORD(SetupConfig, testEnable, allowDebug, showGuide, forAudit, mobileMode, openHotfix, platform,
          versionId, serverEnv, packageName, ossEndpoint, ossBucket, ossAccessKey, ossAccessSecret,
          logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS)
 
-  static std::shared_ptr<SetupConfig>
-  Shipped();  // the program's own, whatever an update has brought; may be null
+  static std::shared_ptr<SetupConfig> Shipped();  // as installed, ignoring updates; may be null
   std::string GetPackageName() const;
 };
 

@@ -1,11 +1,11 @@
-// How characters stand, look and feel.
+// Facing, posture and expression of characters.
 #pragma once
 
 #include "data/enums/names.h"
 
 namespace QV {
 
-// Where a character faces, against the clock from up.
+// Where a character faces, counterclockwise from up.
 MEMBERS_OF(EDirection, None = 0, 向上, 上左, 向左, 下左, 向下, 下右, 向右, 上右)
 
 MEMBERS_OF(EModelPosture, 站立 = 0, 坐姿, 倒地, 蹲姿, 跪姿, 站靠)

@@ -1,5 +1,5 @@
-// Everything that stands on a map, by number; enemies have a header of their own. A member's name is the character's
-// name, and names its model.
+// Ids of everything on a map but enemies, which have their own header. A member's name is the name of the character and
+// of its model.
 #pragma once
 
 #include "data/enums/names.h"

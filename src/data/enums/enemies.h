@@ -1,4 +1,4 @@
-// A header of its own: a new enemy's name compiles only what asks for enemies by name.
+// Separate, so that a new enemy recompiles only the code that names enemies.
 #pragma once
 
 #include "data/enums/names.h"

@@ -17,7 +17,7 @@ MEMBERS_OF(ThrowType, None = 0, 炸弹, 药瓶, 弓箭, 酒壶, 水管, 匕首, 
 MEMBERS_OF(EBuff, None = 0, 烤栗子 = 1, 无敌, 影, 加伤 = 5, 致盲, 减速, 钳制, 冰冻, 束缚, 剧毒, 中毒, 出血,
            瘸腿, 裂伤, 毒雾, 微毒免疫, 一次性毒, 巨大化, 红杉果, 暴击伤害, 暴击几率, 萌布朗, 烤肉干)
 
-// What the partner can learn, besides skills. A member's name is its picture.
+// What the partner can learn, besides skills. A member's name is that of its picture.
 MEMBERS_OF(ESkillStyle, 红莲 = 0, 浮叶)
 MEMBERS_OF(EVodEzizAttribute, None = 0, 回避率, 刻最大值, 暴击率, 气槽最大值1, 气槽最大值2, 匕首最大数量 = 11,
            一型强化, 二型强化, 三型强化, 匕首攻击间隔缩短, 金属1 = 21, 金属2, 金属3, 金属4)

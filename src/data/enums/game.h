@@ -1,4 +1,4 @@
-// How the game runs, and what it counts.
+// Running modes, items and sounds.
 #pragma once
 
 #include "data/enums/names.h"
@@ -12,7 +12,7 @@ MEMBERS_OF(EServerEnv, Prd = 0, Dev)
 // Which of a pad's buttons confirms, and which cancels.
 MEMBERS_OF(EConfirmStyle, A确认B取消 = 0, B确认A取消)
 
-// The table that holds an item's id gives its kind. Gold and experience have no items.
+// An item's kind is that of the table with its id. Gold and experience have no items.
 MEMBERS_OF(EItemType, None = 0, 消耗, 材料, 珍贵, 装备, 料理, 食谱, 饰品, 金币 = 11, 经验)
 
 // Music, effects, voices, and the sounds of a place.

@@ -1,11 +1,11 @@
-// A header of its own: a new item's name compiles only what names items.
+// Separate, so that a new item recompiles only the code that names items.
 #pragma once
 
 #include "data/enums/names.h"
 
 namespace QV {
 
-// Items with a meaning of their own.
+// Items that code refers to.
 MEMBERS_OF(EItemId, None = 0, 卡沙戒指 = 4, 红莲刀 = 7, 钉枪, 浮叶匕首, 凯夏武器, 盾牌改装 = 12, 气动改装,
            狙击改装, 娃娃改装, 烤栗子, 萌布朗 = 37, 失败的料理, 伤药 = 40, 穿洞绳 = 44, 守护之誓改装, 形, 影,
            鬣狗头巾, 星辰虾 = 59, 紫铜怀表 = 62, 僧人念珠, 断骨戒指, 霸王之卵 = 69, 熔心药剂 = 75,

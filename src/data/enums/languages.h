@@ -1,4 +1,4 @@
-// Languages, and where the texts of the tables stand among their translations.
+// Languages, and the first translation key of each table column.
 #pragma once
 
 #include "data/enums/names.h"
@@ -7,7 +7,7 @@ namespace QV {
 
 MEMBERS_OF(ELauguage, 中文 = 0, 英语, 日语)
 
-// Table and column. With a row's LanguageKey scripts find its translation; the game looks for the text itself.
+// Table and column. Scripts add a row's LanguageKey to find its translation; the game searches for the text itself.
 MEMBERS_OF(ELanguage, 一般UI = 0, CharacterTable_characterName = 100000, DialogOptionTable_text = 110000,
            ElevatorTable_name = 120000, EquipStrengthenTable_name = 130000,
            EquipStrengthenTable_describe = 140000, EquipTable_describeJS = 150000,

@@ -1,12 +1,12 @@
-// The motions that show what characters do.
+// The motions of the characters.
 #pragma once
 
 #include "data/enums/names.h"
 
 namespace QV {
 
-// A motion's hundred is where the character faces: up 0, up to a side 1, to a side 2, down to a side 3, down 4.
-// Left and right are one picture, mirrored. From 501 on it does not matter.
+// The hundreds digit is the facing: 0 up, 1 up and sideways, 2 sideways, 3 down and sideways, 4 down. Left and right
+// share one picture, mirrored. Numbers from 501 on have no facing.
 #define MOTIONS(facing, first, firstSkill)                                                             \
   facing##闲置 = first, facing##行走, facing##奔跑, facing##被攻击, facing##坐姿, facing##蹲姿,        \
   facing##倒地, facing##死亡, facing##技能1 = firstSkill, facing##技能2, facing##技能3, facing##技能4, \

@@ -1,5 +1,5 @@
-// The enumerations of the game, by name. Headers include this; who names a member includes the header that has it, so
-// that a new member compiles little.
+// Declares the game's enumerations. Headers include this; code that names a member includes the header with that
+// member, so that a new member recompiles little.
 #pragma once
 
 #include "engine/types/enum.h"

@@ -1,4 +1,4 @@
-// What numbers tell by their size.
+// Number ranges of ids.
 #pragma once
 
 namespace QV {
@@ -10,8 +10,8 @@ struct StateRanges {
   static constexpr int roleSkillStart = 200, roleSkillActiveEnd = 300, roleSkillPassiveEnd = 400;
 };
 
-// The story. How many flows a chapter has room for, and tasks a flow: the flow 2001 is the first of chapter 2, the
-// task 20010000 its first. Likewise the mission group 2001 is the first of chapter 2, the mission 2001000 its first.
+// The story. A chapter has room for 1000 flows, and a flow for 10000 tasks: flow 2001 is the first of chapter 2, and
+// task 20010000 its first task. Likewise, mission group 2001 is the first of chapter 2, and 2001000 its first mission.
 struct StoryRanges {
   static constexpr int flowGroupIdRang = 1000, flowIdRang = 10000;
   static constexpr int missionGroupIdRang = 1000, missionIdRang = 1000;

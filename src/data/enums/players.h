@@ -1,4 +1,4 @@
-// Who the player leads, and their own nature.
+// The player's characters, and the player's own nature.
 #pragma once
 
 #include "data/enums/names.h"

@@ -1,11 +1,11 @@
-// The rooms: a header of its own, as that of the items.
+// Separate, so that a new room recompiles only the code that names rooms.
 #pragma once
 
 #include "data/enums/names.h"
 
 namespace QV {
 
-// A member's name is the map's asset and names its files.
+// A member's name is that of the map's asset and files.
 MEMBERS_OF(EGameMap, None = 0, 生活区, 关卡1_1 = 11, 关卡1_2, 关卡1_3, 关卡1_4, 关卡1_5, 关卡1_6, 关卡1_7,
            关卡1_9 = 19, 关卡1_10, 关卡2_1 = 31, 关卡2_2, 关卡2_3, 关卡2_4, 关卡2_5, 关卡2_6, 关卡2_7,
            关卡2_8, 关卡2_9, 关卡2_10, 关卡3_1 = 51, 下水道码头, 城镇广场 = 101, 码头, 岚烟街, 海滩,

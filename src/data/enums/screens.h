@@ -6,7 +6,7 @@
 namespace QV {
 
 // 180 to 249 are the function screens: while one is open, the player's character stands still.
-// UISleep has neither class nor template: the number is taken.
+// UISleep has neither class nor template; its number stays reserved.
 MEMBERS_OF(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICustom, UIUpdateResource,
            UIBoss = 105, UISecondMap, UIMiniMap, UIShootingGame, UIInstruction, UIDialog = 181, UICooking,
            UIAlchemy, UIEquipStrenthen, UIDeal, UISave, UIGameOver, UIRoleConfig, UIMenu, UIIllustration,
@@ -16,7 +16,7 @@ MEMBERS_OF(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICu
 // A screen's layer: one that replaces the others, one that stays beside them, one on top.
 MEMBERS_OF(UIFormMode, InScene = 0, Fix, Pop)
 
-// What the screen of the saves is opened for.
+// Whether the screen of the saves saves or loads.
 MEMBERS_OF(ESaveUIMode, 存档 = 0, 读档)
 
 // Lessons, by their titles.

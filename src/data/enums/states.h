@@ -1,4 +1,4 @@
-// What characters do.
+// The states of characters.
 #pragma once
 
 #include "data/enums/names.h"

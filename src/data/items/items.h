@@ -15,21 +15,22 @@ struct ItemData : ClonableObject {
   int num = 0;
   EItemType itemType = {};
 
-  const ItemTable* itemTable = nullptr;  // not stored: the item's row, once somebody looked it up
+  const ItemTable* itemTable = nullptr;  // not stored; null until looked up
   RECORD(ItemData, itemId, name, num, itemType)
 
   static std::shared_ptr<ItemData> Create(std::uint32_t itemId, int num, EItemType itemType);
 
-  std::string GetItemName() const;  // of gold and experience: that word; empty for an unknown item
+  // For gold and experience, the name of their kind; empty for an unknown item.
+  std::string GetItemName() const;
 };
 
-// What the player owns, by item. Changing it looks up names in the item table.
+// What the player owns, by item id. Changes take the names from the item table.
 struct BagData : engine::Record {
   engine::Dictionary<std::uint32_t, std::shared_ptr<ItemData>> items;
   RECORD(BagData, items)
 
   void AddItem(const ItemData& itemData);          // keeps a copy
-  bool RemoveItem(std::uint32_t itemId, int num);  // false when there was less; then all are gone
+  bool RemoveItem(std::uint32_t itemId, int num);  // false when there were fewer; all are removed then
   void ChangeItem(std::uint32_t itemId, int num, EItemType itemType);
 };
 

@@ -1,4 +1,4 @@
-// The few things that a character has at hand. An item is in one slot at most; 0 is an empty slot.
+// Slots for items that a character carries or wears. An item is in one slot at most; 0 is an empty slot.
 #pragma once
 
 #include <vector>
@@ -10,20 +10,20 @@ struct OrnamentTable;
 
 namespace QV {
 
-// Three slots: what the hero can use at once, the partner's snacks.
+// Three slots: the hero's quick items, or the partner's snacks.
 struct PocketInfo : engine::Record {
   std::vector<std::uint32_t> idList{0, 0, 0};
   RECORD(PocketInfo, idList)
 
   bool CheckContain(std::uint32_t eItemId) const;
-  void SetPocket(int index, const ItemTable& a);  // takes it out of any other slot
+  void SetPocket(int index, const ItemTable& a);  // removes it from any other slot
   void RemovePocket(int index);
-  std::vector<const ItemTable*> GetTableList() const;  // of what is in the slots, in their order
+  std::vector<const ItemTable*> GetTableList() const;  // rows of the items, in the order of the slots
   const ItemTable* GetItemById(int eItemId) const;     // null unless it is in a slot
   const ItemTable* GetItemByIndex(int index) const;
 };
 
-// Two slots: what the character wears.
+// Two slots: the ornaments that the character wears.
 struct OrnamentInfo : engine::Record {
   std::vector<std::uint32_t> idList{0, 0};
   RECORD(OrnamentInfo, idList)

@@ -1,4 +1,4 @@
-// "Data/equipStrengthen.gdata": how each weapon can be made better, step by step. A weapon's steps are a tree.
+// The file "Data/equipStrengthen.gdata": the strengthening steps of each weapon, as a tree.
 #pragma once
 
 #include "data/enums/names.h"
@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// What one step adds to a weapon, or all steps together.
+// The bonuses of one step, or the sum of several.
 struct Equip : engine::Record {
   int HP = 0, HpMax = 0;
   float AtkBuff = 0, CritRate = 0, CritDamage = 0;
@@ -38,17 +38,17 @@ struct MaterialItem : engine::Record {
 };
 
 struct EquipStrengthen : ClonableObject {
-  int id = 0;          // in its tree
+  int id = 0;          // unique in its tree
   int totalCount = 0;  // how often it can be taken
   std::string name = "新强化", describe;
   std::vector<int> children;  // the steps that it opens
   Equip attribute;
   std::vector<MaterialItem> material;  // what it costs each time
   int gold = 0;
-  bool opened = false;     // from the beginning
-  int line = 0;            // a weapon follows one line; 0 is in all of them
-  bool fixedLine = false;  // taking it decides for its line
-  int openLevel = 0;       // of the hero
+  bool opened = false;     // available from the beginning
+  int line = 0;            // a weapon follows one line; 0: part of every line
+  bool fixedLine = false;  // taking it decides the weapon's line
+  int openLevel = 0;       // needed level of the hero
   bool strengthenable = false;
   RECORD(EquipStrengthen, id, totalCount, name, describe, children, attribute, material, gold, opened, line,
          fixedLine, openLevel, strengthenable)

@@ -1,4 +1,4 @@
-// What traders have left, by trader.
+// The stock of each trader.
 #pragma once
 
 #include "data/items/items.h"
@@ -8,8 +8,8 @@ namespace QV {
 struct DealInfo : engine::Record {
   std::vector<std::shared_ptr<ItemData>> itemDatas;
   int money = 0;
-  int refreshDay = 0;  // when the stock was last filled up
-  // Goods that do not come again. They are in itemDatas too, the same objects.
+  int refreshDay = 0;  // day of the last restocking
+  // Goods that are never restocked. itemDatas holds the same objects.
   std::vector<std::shared_ptr<ItemData>> uniqueItemDatas;
   bool uniqueDeal = false;  // one of them was bought
   RECORD(DealInfo, itemDatas, money, refreshDay, uniqueItemDatas, uniqueDeal)
@@ -19,7 +19,7 @@ struct DealData : engine::Record {
   engine::Dictionary<int, std::shared_ptr<DealInfo>> data;
   RECORD(DealData, data)
 
-  std::shared_ptr<DealInfo> GetInfo(int characterId);  // made when it is missing
+  std::shared_ptr<DealInfo> GetInfo(int characterId);  // creates a missing one
 };
 
 }  // namespace QV

@@ -11,7 +11,7 @@ struct GameSave : engine::Record {
   EConfirmStyle confirmStyle = {};
   RECORD(GameSave, saveDic, defaultSave, confirmStyle)
 
-  int GetNewSaveId() const;  // the lowest that is free
+  int GetNewSaveId() const;  // the lowest free id
 };
 
 }  // namespace QV

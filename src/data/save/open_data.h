@@ -11,9 +11,9 @@ struct OpenData : engine::Record {
   engine::OrderedSet<int> traderFobidden;
   engine::OrderedSet<int> doorOpenedSet;
   engine::OrderedSet<std::uint32_t> elevatorOpenedSet;
-  engine::OrderedSet<int> doorForbiddenSet;  // closed for now, opened or not
+  engine::OrderedSet<int> doorForbiddenSet;  // closed for now, even if opened before
   engine::OrderedSet<std::uint32_t> elevatorForbiddenSet;
-  std::vector<EGameGuide> guideOpenList;  // shown, in order
+  std::vector<EGameGuide> guideOpenList;  // lessons shown, in order
   engine::OrderedSet<int> illustrationOpen{1};
   engine::OrderedSet<EGlobalMap> mapGlobalOpenSet;
   engine::OrderedSet<EMiniMap> mapLevelOpenSet;
@@ -30,10 +30,10 @@ struct OpenData : engine::Record {
   bool enterMainCity = false, enterCopy = false;
   bool vanessaIneractive = false;
   bool diruTriggerDef = false;
-  bool useBaWangZhiLuang = false;  // the ornament that saves from death has done so
+  bool useBaWangZhiLuang = false;  // the ornament that prevents one death is used up
   bool shrineInteraction = false;
   EMapMotion mapMotionUnderground = {}, mapMotionPassage = {};
-  int swordManDeadTime = 0;  // how often he was beaten
+  int swordManDeadTime = 0;  // number of his defeats
   RECORD(OpenData, characterOpen, characterFollow, traderFobidden, doorOpenedSet, elevatorOpenedSet,
          doorForbiddenSet, elevatorForbiddenSet, guideOpenList, illustrationOpen, mapGlobalOpenSet,
          mapLevelOpenSet, mapSecondOpenSet, openTimeStop, openChain, openSecondMap, openFightingBeach,
@@ -42,20 +42,20 @@ struct OpenData : engine::Record {
          vanessaIneractive, diruTriggerDef, useBaWangZhiLuang, shrineInteraction, mapMotionUnderground,
          mapMotionPassage, swordManDeadTime)
 
-  // Those who belong to the hero's party follow him from then on.
+  // Members of the hero's party also begin to follow him.
   void OpenCharacter(int characterId);
   void CloseCharacter(int characterId);
   bool CheckCharacterOpen(int characterId) const;
   void SetCharacterFollow(int characterId, bool allow);
   bool CheckCharacterFollow(int characterId) const;
-  bool SetTraderAllow(int characterId, bool allow);  // false when a trader was allowed before
+  bool SetTraderAllow(int characterId, bool allow);  // false when allowing changes nothing
   bool CheckTraderAllow(int characterId) const;
 
   void OpenDoor(int doorIndex);
   void ForbiddenDoor(int doorIndex);
   void ClearForbiddenDoor();
   bool CheckDoorForbidden(int doorIndex) const;
-  bool CheckDoorOpened(int doorIndex) const;  // and not closed for now
+  bool CheckDoorOpened(int doorIndex) const;  // false while closed for now
   void OpenElevator(std::uint32_t level);
   void ForbiddenElevator(std::uint32_t level);
   void ClearForbiddenElevator();

@@ -1,4 +1,4 @@
-// One state of the whole game: what a save holds, and what changes while the game runs.
+// The complete state of a game, as saved and as changed while it runs.
 #pragma once
 
 #include "data/characters/player_info.h"
@@ -27,7 +27,7 @@ struct SaveFileInfo : engine::Record {
   RECORD(SaveFileInfo, id, time, name, savetype, mapId, packageName)
 };
 
-// --- Who stood where when the save was made
+// --- Characters on the map when the save was made
 
 struct TempRoleData : engine::Record {
   int characterId = 0;
@@ -46,19 +46,20 @@ struct TempMapData : engine::Record {
   RECORD(TempMapData, mapId, cameraPos, roleList)
 };
 
-// --- What became of a map's chests, plants and traps
+// --- States of a map's chests, plants and traps
 
 NAMED_ENUM(EResourceStatus, None = 0, 显示, 已交互)
 
 struct ResourceStatus : engine::Record {
   using Dic = engine::Dictionary<int, EResourceStatus>;  // by the resource's character id
-  Dic statusPermanentDic, statusTemporaryDic;            // the second is forgotten after a visit to the wilds
+  // Temporary states are cleared after a visit to the wilds.
+  Dic statusPermanentDic, statusTemporaryDic;
   RECORD(ResourceStatus, statusPermanentDic, statusTemporaryDic)
 
   Dic& GetStatusDic(bool isTemp);
 };
 
-// --- How far the player has come on an island map
+// --- Progress on an island map
 
 struct SecondMapInfo : engine::Record {
   int currentNodeId = 0;
@@ -66,10 +67,10 @@ struct SecondMapInfo : engine::Record {
   RECORD(SecondMapInfo, currentNodeId, openSet)
 
   bool CheckNodeLock(int nodeId) const;  // true: still locked
-  bool UnlockNode(int nodeId);           // false when it was open
+  bool UnlockNode(int nodeId);           // false when it was unlocked already
 };
 
-// --- All of it
+// --- The whole save
 
 struct SaveData : engine::Record {
   EChapter currentChapter = {};
@@ -90,13 +91,13 @@ struct SaveData : engine::Record {
   DealData dealData;
   engine::Dictionary<int, std::shared_ptr<NpcInfo>> npcInfoDic;
   engine::Dictionary<ESecondMapType, SecondMapInfo> secondMapDic;
-  engine::OrderedSet<int> taskIdSet;     // tasks under way
-  engine::OrderedSet<int> finishedTask;  // flows
+  engine::OrderedSet<int> taskIdSet;  // tasks under way
+  engine::OrderedSet<int> finishedTask;
   engine::OrderedSet<std::uint32_t> dialogAppeared;
   engine::OrderedSet<std::uint32_t> dialogOptionNoRepeatChecked, dialogOptionRepeatedChecked;
-  engine::Dictionary<int, int> haoGanDuDic;  // how much people like the player
+  engine::Dictionary<int, int> haoGanDuDic;  // how much each person likes the player
   engine::Dictionary<EGameMap, ResourceStatus> resourceDic;
-  engine::Dictionary<std::string, bool> RedDot;  // what is new in the menus
+  engine::Dictionary<std::string, bool> RedDot;  // marks for news in the menus
   engine::OrderedSet<std::string> murmurRecordSet, murmurExpressRecordSet;
   engine::Dictionary<EGameMap, int> roomArriveTimes;
   engine::Dictionary<EMiniGameType, bool> miniGameResult;
@@ -107,13 +108,13 @@ struct SaveData : engine::Record {
          dialogAppeared, dialogOptionNoRepeatChecked, dialogOptionRepeatedChecked, haoGanDuDic, resourceDic,
          RedDot, murmurRecordSet, murmurExpressRecordSet, roomArriveTimes, miniGameResult, furnitureDic)
 
-  void InitAdditionalInfo();  // after loading: fills what is not stored
-  void FillInfo();            // for scripts; nothing is left to fill
-  bool CheckValid() const;    // a save without a map cannot be loaded
-  bool IsDamaged() const;     // nor one whose map or hero is not known
+  void InitAdditionalInfo();  // called after loading: fills what is not stored
+  void FillInfo();            // does nothing; kept for scripts
+  bool CheckValid() const;    // false without a map: the save cannot be loaded
+  bool IsDamaged() const;     // also true when the map or the hero is unknown
 
   // --- Characters
-  // The first time, a player's character gets its level, its weapon and its skills.
+  // Unlocks a character. A new player character gets its level, weapon and skills.
   void OpenCharacter(int characterId);
   bool CheckInTeam(EPlayerId playerId) const;
   void AddNpcInfo(int characterId);
@@ -126,7 +127,7 @@ struct SaveData : engine::Record {
   void ClearTemporaryResourceStatus();
 
   // --- Island maps
-  // Where the player is: the region's start at first. Null when nothing is known of the region.
+  // Returns the player's node: at first, the region's start node. Null without data of the region.
   std::shared_ptr<SecondMapNode> GetSecondMapCurrentNode(ESecondMapType secondMapType);
   void SetSecondMapCurrentNodeByNode(ESecondMapType secondMapType, int nodeId);
   void SetSecondMapCurrentNodeByMap(EGameMap mapId);                            // only for maps of an island

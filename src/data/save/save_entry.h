@@ -14,7 +14,7 @@ struct SaveEntry : engine::Record {
 };
 
 struct CompareSaveEntry {
-  // By part: below 0 when x comes first, 0 when neither does. A missing one comes before all others.
+  // Compares by part. Negative: x comes first; 0: equal. Null comes before all others.
   static int Compare(const SaveEntry* x, const SaveEntry* y);
 };
 

@@ -1,4 +1,4 @@
-// What the records of a save take from the game's tables and data.
+// Functions of saved records that need the game's tables and data.
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/enums/characters.h"
@@ -54,7 +54,7 @@ void SaveData::OpenCharacter(int characterId) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::浮叶匕首);
     info->skill = std::make_shared<SkillInfo>(ESkillStyle::浮叶, kCommandAttack, kCommandGuard);
     attr.Knife = attr.KnifeBase;
-    // The same person in another style: she keeps what she has learned.
+    // She is the same person in another style, and keeps her level, experience and skill points.
     if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
       attr.NowExp = (*first)->attr.NowExp;
       attr.InitLevelAttribute((*first)->attr.Level);

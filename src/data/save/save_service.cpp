@@ -25,7 +25,7 @@ void SaveService::OnCreate() {
 void SaveService::Init() {
   gameData = QVConfig::ImportSaveData(QVConfig::GetSaveFileName());
   LoadSettingData();
-  TimerService::Instance()->GamePause(false);  // the play speed holds from now on
+  TimerService::Instance()->GamePause(false);  // applies the play speed
   if (QVConfig::IsTouchMode()) return;
   SetScreen();
   VSync();
@@ -82,7 +82,7 @@ void SaveService::LoadSettingData() {
   if (!settingData || settingData->version != QVConfig::settingVesion)
     settingData = std::make_shared<SettingData>();
   float& speed = settingData->playSpeed;
-  // No screen shows it, so the player could not mend it. Time would stand still, or a frame would never end.
+  // A wrong speed could stop time or make a frame endless, and no screen lets the player correct it.
   if (!(speed >= TimerService::kSlowest && speed <= TimerService::kFastest)) speed = 1;
 }
 

@@ -1,7 +1,7 @@
 // The player's saves and settings, each kept in a file of its own.
 //
-// A save, automatic or not, changes the memory and is written at once: see story/world/data_services.cpp. What could
-// not be written is tried again when the map is left and when the game quits.
+// Every save is written at once: see story/world/data_services.cpp. A failed write is repeated when the map is left and
+// when the game quits.
 #pragma once
 
 #include <memory>
@@ -20,36 +20,36 @@ class SaveService : public SingletonComponent<SaveService> {
 
   std::shared_ptr<GameSave> gameData = std::make_shared<GameSave>();           // never null
   std::shared_ptr<SettingData> settingData = std::make_shared<SettingData>();  // never null
-  bool exportFlag = false;                // a save was made that is not in the file yet
+  bool exportFlag = false;                                                     // a save is not written yet
   static inline float saveTimeCount = 0;  // seconds since the last automatic save
 
   void OnCreate() override;
-  // Reads both files, and takes the screen mode from the settings. Damaged files are set aside. Throws
-  // UnreadableFile when one cannot be read now.
+  // Reads both files and applies the screen mode. Damaged files are renamed. Throws UnreadableFile when a file cannot
+  // be read at the moment.
   void Init();
 
   // --- Saves
   bool CheckSaveFileExist();
-  std::shared_ptr<SaveData> GetSaveNew();        // what a new game starts with
+  std::shared_ptr<SaveData> GetSaveNew();        // the state in which a new game starts
   std::shared_ptr<SaveData> GetSave(int index);  // 0 is the automatic one; null when there is none
   std::shared_ptr<SaveData> DefaultSave() const;
   void SetDefaultSave(std::shared_ptr<SaveData> save);
   EConfirmStyle GetConfirmStyle();  // kept with the saves
 
-  // The automatic save. Without a main mission it has no name, and the one before stays.
+  // Makes the automatic save, unless event scripts are still to run. Without a main mission, the previous one stays.
   void SaveDefault();
-  // A manual one, whose header is filled. False when it could not be written; it is kept for the next writing.
+  // Stores a manual save, whose saveInfo must be filled. Returns false when writing fails; the next write includes it.
   bool SaveFixed(const std::shared_ptr<SaveData>& save);
-  // Writes the file when something new was saved. False, logged, when that fails.
+  // Writes the file if a save is not written yet. Returns false, logged, when that fails.
   bool SaveGameData();
-  void ForceExportData();  // saves automatically, and writes
+  void ForceExportData();  // makes the automatic save and writes the file
   void OnQuit() override;
 
   // --- Settings
   void LoadSettingData();
   bool SaveSettingData();  // false, logged, when that fails
-  void SetScreen();        // full screen or a window, as the settings say
-  void VSync();            // the loop keeps its own pace
+  void SetScreen();        // applies the setting for full screen
+  void VSync();            // does nothing: the game loop keeps its own pace
 
   // --- For the title's test menu
   std::vector<std::string> GetSaveEntryList();

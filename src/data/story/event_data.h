@@ -4,7 +4,7 @@
 //   auto enemy = std::make_shared<CharacterOperation>();
 //   enemy->characterId = 1003;
 //
-// What an entry does stands with its family in src/story/operations.
+// The code of the operations is in src/story/operations.
 #pragma once
 
 #include <memory>
@@ -25,16 +25,16 @@ class RoleCharacter;
 // --- What all entries have
 
 struct BaseEvent : ClonableObject {
-  enum Flag : std::int32_t { Selected = 1, Wait = 2 };  // Wait: the list waits for this entry
+  enum Flag : std::int32_t { Selected = 1, Wait = 2 };  // Wait: later entries wait for this one
   std::shared_ptr<engine::Array<bool>> bools = std::make_shared<engine::Array<bool>>(3);  // by Flag
-  MyEventType eventType = {};    // the family; one that does not fit the class is never run
+  MyEventType eventType = {};    // the family; the entry never runs when it does not match the class
   float Delay = 0, RunTime = 0;  // seconds
   std::string name = "未命名事件";
   bool debugMode = false;  // runs only when event scripts are tested
   SVector2 box;
   RECORD(BaseEvent, bools, AS(eventType, "type"), Delay, RunTime, name, debugMode, box)
 
-  // Flags, kind, delay, name and test mode of another entry. The two share their flags from then on.
+  // Copies flags, family, delay, name and debugMode of another entry. Both share the flags from then on.
   void TakeFrom(const BaseEvent& other);
   bool Has(Flag flag) const;
   virtual std::string SaveString() const;
@@ -52,7 +52,7 @@ struct OperationOf : DefaultOperation {
   OperationOf() { eventType = family; }
 };
 
-// --- The families. Members without a comment of their own may have no use any more; files keep them.
+// --- The families. Members without a comment may be unused; files contain them.
 
 struct SceneOperation : OperationOf<MyEventType::场景> {
   EGameMap map = {};
@@ -68,13 +68,13 @@ struct SceneOperation : OperationOf<MyEventType::场景> {
 
   void ChangeMap();
   void AnimateMap();
-  void ChangeWeather(), RefreshWeather(), ChangeRoleSkin();  // do nothing any more
+  void ChangeWeather(), RefreshWeather(), ChangeRoleSkin();  // do nothing
 };
 
 struct CharacterOperation : OperationOf<MyEventType::角色> {
   SVector3 MoveSpeed;
   SVector3 InitPosition;  // of a new character, on the map
-  SVector2 MoveVector;    // where a move leads to, or how far
+  SVector2 MoveVector;    // target or distance of a move
   float scale = 1;
   bool ignoreX = false, ignoreY = false;  // a move to a position leaves these as they are
   bool setX = false, setY = false;        // a move by a distance changes only these
@@ -98,12 +98,12 @@ struct CharacterOperation : OperationOf<MyEventType::角色> {
   bool saveFlag = false;
   ECharacterExpress eCharacterExpress = {};
   ERoleState eRoleState = {};
-  std::string characterName;         // of a new character's scene object; later it is found by it
-  bool ignoreOpenDetection = false;  // make characters that the player has not unlocked, too
+  std::string characterName;         // names a new character's scene object, to find it later
+  bool ignoreOpenDetection = false;  // also creates characters that are still locked
   bool childWood = false;
   float hpKeResetRate = 0;
   int level = 1;
-  bool disable = false;              // makes no enemies
+  bool disable = false;              // creates no enemies
   bool forbiddenCameraBind = false;  // the camera does not follow the new hero
   RECORD(CharacterOperation, MoveSpeed, InitPosition, MoveVector, scale, ignoreX, ignoreY, setX, setY,
          direction, posture, eActorOperation, MoveTime, characterType, characterId, createSign, motion,
@@ -111,15 +111,15 @@ struct CharacterOperation : OperationOf<MyEventType::角色> {
          allowControl, saveFlag, eCharacterExpress, eRoleState, characterName, ignoreOpenDetection, childWood,
          hpKeResetRate, level, disable, forbiddenCameraBind)
 
-  // Who is meant; null when he is not in the room.
+  // Returns the character; null when it is not in the room.
   Character* GetCharacter() const;
   RoleCharacter* GetRoleCharacter() const;
   Character* GetAimCharacter() const;
 
-  // Puts the character into the room, as this entry says. Null when the player does not know him yet, when he stands
-  // there already, or when he has no template. The player can use an interactive one, and so the partner.
+  // Puts the character into the room. Returns null when it is locked, already present or without a template. The player
+  // can interact with an interactive character and with the partner.
   RoleCharacter* Create(int id);
-  RoleCharacter* Create();  // the one whom the entry names
+  RoleCharacter* Create();  // creates characterId
   RoleCharacter* CreateInteractiveCharacter();
   void ShowCharacter();
   void DestroyRole();
@@ -142,7 +142,7 @@ struct CharacterOperation : OperationOf<MyEventType::角色> {
 };
 
 struct CameraOperation : OperationOf<MyEventType::相机> {
-  SVector3 MovePosition;  // the place, the way, or the way in a second
+  SVector3 MovePosition;  // target, distance, or distance per second
   float MoveTime = 0;
   float alpha = 1;  // of the snow screen
   bool hideLoading = false;
@@ -172,9 +172,9 @@ struct ColorInfo : engine::Record {
   bool inited = false;
   RECORD(ColorInfo, colorStr)
 
-  void WasRead();                    // has no colour yet
-  void Init();                       // makes text and colour agree; the text counts unless it is empty
-  void UpdateColor();                // the text from the colour
+  void WasRead();                    // called after reading: clears the colour
+  void Init();                       // sets the colour from the text, or an empty text from the colour
+  void UpdateColor();                // sets the text from the colour
   engine::Color ParseColor() const;  // white for a text that is no colour
 };
 
@@ -191,7 +191,7 @@ struct DialogOperation : OperationOf<MyEventType::文字> {
   ETextShowType textShowType = {};
   ETextCloseType textCloseType = {};
   float textCloseTime = 3;
-  float textShowInterval = 0.1f;  // from letter to letter
+  float textShowInterval = 0.1f;  // seconds between letters
   ColorInfo textColor;
   ELabelEffect textEffect = {};
   float textEffectSize = 2;
@@ -203,7 +203,7 @@ struct DialogOperation : OperationOf<MyEventType::文字> {
          textSpace, textSize, textArrange, textShowType, textCloseType, textCloseTime, textShowInterval,
          textColor, textEffect, textEffectSize, textEffectColor, characterType, characterId, bindHeroAtClose)
 
-  // The entry lasts as long as the voice, or 2 seconds without one, and the additional time. Says so in a text.
+  // Sets RunTime to the length of the voice (2 seconds without one) plus AdditionalTime. Returns a text that says so.
   std::string SetRunTime(float clipTime);
   void ShowDialogue();
   void ShowText();
@@ -216,11 +216,11 @@ struct AudioOperation : OperationOf<MyEventType::音频> {
   float VolumeOffset = 0;
   float Duration = 0;  // 0: the sound's own
   bool IsLoop = false;
-  bool isPlay = true;  // pauses the sounds of the map
+  bool isPlay = true;  // true pauses the sounds of the map, false resumes them
   RECORD(AudioOperation, AudioId, InOut, AudioType, VolumeOffset, Duration, IsLoop, isPlay)
 
-  void PlayIn();   // the story's music in place of the room's
-  void PlayOut();  // and back
+  void PlayIn();   // plays the story's music and pauses the room's
+  void PlayOut();  // stops it and resumes the room's
   void PlayEffect();
   void MapEffect();
 };
@@ -238,7 +238,7 @@ struct UIOperation : OperationOf<MyEventType::UI> {
   int mainBGindex = 0;
   std::string mainBG;
   UIName uiName = {};
-  bool AutoClose = false;  // the picture, after RunTime
+  bool AutoClose = false;  // closes the picture after RunTime
   EPicShowType picShowType = {};
   float picShowTime = 0;
   EPicCloseType picCloseType = {};
@@ -248,7 +248,7 @@ struct UIOperation : OperationOf<MyEventType::UI> {
   EDisplay display = {};
   EOnOff onOff = {};
   EQTEType qteType = {};
-  bool movable = false;  // moves a picture that is open, to moveTarget
+  bool movable = false;  // moves an open picture to moveTarget
   SVector2 moveTarget;
   float moveTime = 0;
   RECORD(UIOperation, eUIOperation, ImageName, OffsetX, OffsetY, Scale, fullScreen, coverType, motion, hint,
@@ -258,7 +258,7 @@ struct UIOperation : OperationOf<MyEventType::UI> {
   void ShowTexture();
   void PlayMotion();
   void DisplayQTE();
-  void SaveMainBG();  // does nothing any more
+  void SaveMainBG();  // does nothing
   void OpenUI();
   void DisplayUI();
 };
@@ -269,7 +269,7 @@ struct SystemOperation : OperationOf<MyEventType::系统> {
   EItemType itemType = {};
   int itemId = 0;
   ETimePeriod timePeriod = {};
-  int timeAdd = 0;  // seconds, when no period is given
+  int timeAdd = 0;  // seconds to add when no period is given
   RECORD(SystemOperation, eSystemOperation, onOff, itemType, itemId, timePeriod, timeAdd)
 
   void NextChapter();
@@ -288,7 +288,7 @@ struct EventData : engine::Record {
   RECORD(EventData, Version, events, a)
 };
 
-// Made by scripts only.
+// Used by scripts only.
 struct PlaySpecialMovie : engine::Record {
   std::vector<SpecMov> SpeMovs;
   RECORD(PlaySpecialMovie, SpeMovs)

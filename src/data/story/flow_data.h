@@ -1,5 +1,5 @@
-// Story flows, "Data/Tasks/flow….gtsk". A flow is a graph of tasks: each waits for something, then plays event
-// scripts and opens the tasks that follow. Lookups give null when there is none.
+// Story flows, "Data/Tasks/flow….gtsk". A flow is a graph of tasks: each waits for something, then plays event scripts
+// and opens the tasks that follow. Lookups return null when there is none.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ namespace QV {
 
 // --- What a task waits for
 
-// The player does something to a character. Equal when map, character and action are.
+// An action of the player on a character. Equal when map, character and action are.
 struct PlayerEvent : ClonableObject {
   EGameMap map = {};  // None: on any map
   ECharacterType characterType = {};
@@ -22,7 +22,7 @@ struct PlayerEvent : ClonableObject {
   EPlayerEvtLifeRange lifeRange = {};
   EInteractiveIconType iconType = {};
   ECharacterExpress characterExpress = {};  // the editor's
-  bool forceComplate = false;               // a task without conditions completes at once
+  bool forceComplate = false;               // completes without the event once its conditions hold
   RECORD(PlayerEvent, map, characterType, characterId, playerEvent, lifeRange, iconType, characterExpress,
          forceComplate)
 
@@ -37,17 +37,17 @@ struct JustWaitTime : engine::Record {
   RECORD(JustWaitTime, delaytime, waitTimeType)
 };
 
-// Another task has completed, or has not.
+// Requires that another task has completed, or has not.
 struct PreTaskNeed : engine::Record {
   int taskID = -1;
   bool stateNeed = false;
   RECORD(PreTaskNeed, taskID, stateNeed)
 };
 
-// The kind decides which of the members count.
+// eCountOperation decides which members are used.
 struct TaskCondition : engine::Record {
   EFlowCondition eCountOperation = {};
-  bool needed = true;  // the answer wanted
+  bool needed = true;  // the required result
   int haoGanDu = 0;
   int missionId = 0;
   int itemId = 0;
@@ -57,8 +57,8 @@ struct TaskCondition : engine::Record {
   EMiniGameType miniGameType = {};
   ETimePeriod timePeriod = {};
   EGameMap mapId = {};
-  EMurmurOpenType murmurType = {};  // said when it does not hold
-  std::string taskMovie;            // played when it does not hold
+  EMurmurOpenType murmurType = {};  // said when the condition fails
+  std::string taskMovie;            // played when the condition fails
   int doorIndex = 0;
   int selectedMissionGroupId = 0;
   RECORD(TaskCondition, eCountOperation, needed, haoGanDu, missionId, itemId, npcId, eOperator,
@@ -66,9 +66,9 @@ struct TaskCondition : engine::Record {
          selectedMissionGroupId)
 };
 
-// --- The event scripts that it plays
+// --- The event scripts that a task plays
 
-struct SpecMov : engine::Record {  // stands for something that the game does by itself
+struct SpecMov : engine::Record {  // names an action of the game, or a script that it adapts
   std::string movName;
   RECORD(SpecMov, movName)
 };
@@ -94,13 +94,13 @@ struct RandomMov : engine::Record {
 struct Task : ClonableObject {
   int flowId = 0;  // 0: made by the game itself
   int tid = 0;
-  int weight = 0;  // decides among tasks that wait for the same
+  int weight = 0;  // the highest wins among tasks that wait for the same event
   std::string tname = "新流程";
   std::vector<PreTaskNeed> pre;
   std::vector<TaskCondition> conditionList;
   bool IsExecuted = false;
-  std::shared_ptr<PlayerEvent> evt;        // waits for this
-  std::shared_ptr<JustWaitTime> waittime;  // or for this long
+  std::shared_ptr<PlayerEvent> evt;        // waits for this event
+  std::shared_ptr<JustWaitTime> waittime;  // or for this time
   std::vector<SpecMov> SpeMovs;
   std::shared_ptr<FixedMovie> fixedMov;
   std::vector<CondMov> condMovs;
@@ -117,7 +117,7 @@ struct Task : ClonableObject {
 
   virtual bool Equals(const Task& other) const;
   virtual std::int32_t GetHashCode() const;
-  // Below 0, 0 or above 0: larger ids come first.
+  // Orders larger ids first.
   virtual int CompareTo(const Task& other) const;
 };
 
@@ -131,11 +131,11 @@ struct TaskConfig : ClonableObject {
   int flowId = 0;
   RECORD(TaskConfig, selectedIndex, tasks, flowId)
 
-  TaskConfig() = default;  // files are read without the other one
+  TaskConfig() = default;  // for reading files
   explicit TaskConfig(int flowId);
   std::shared_ptr<Task> GetTask(int taskId) const;
   int GetNewId() const;
-  void ResetId(int flowId);  // moves the tasks' own ids to that flow
+  void ResetId(int flowId);  // renumbers the tasks for that flow
   std::vector<std::string> GetNameArr() const;
 };
 
@@ -144,11 +144,11 @@ struct FlowConfig : ClonableObject {
   std::string name = "新流程";
   int startTaskId = 0;
   ETaskType taskType = {};
-  int characterId = 0;  // whom one talks to in a dialogue flow
+  int characterId = 0;  // whom the player talks to in a dialogue flow
   ECharacterType characterType = {};
   RECORD(FlowConfig, id, name, startTaskId, taskType, characterId, characterType)
 
-  FlowConfig() = default;  // files are read without the other one
+  FlowConfig() = default;  // for reading files
   explicit FlowConfig(int id);
 };
 
@@ -160,7 +160,7 @@ struct FlowData : engine::Record {
 
   std::shared_ptr<FlowConfig> GetFlow(int id) const;
   std::shared_ptr<TaskConfig> GetTaskConfig(int flowId) const;
-  void Concat(const FlowData& otherData);  // adds the other's flows behind; both share them
+  void Concat(const FlowData& otherData);  // appends the other's flows; both share them
 
   // --- For editors
   int GetNewId(int chapter) const;

@@ -79,7 +79,7 @@ std::vector<std::string> MissionData::GetGroupNameArr() const {
       group, [](const MissionGroupConfig& one) { return "【" + nameOf(one.missionType) + "】" + one.name; });
 }
 
-// --- Groups by themselves
+// --- MissionGroupData
 
 int MissionGroupData::GetNewId() const { return data::FreeId(1, list, &MissionGroupConfig::id); }
 

@@ -1,5 +1,5 @@
 // Missions, "Data/Tasks/mission….gtsk". A group is what the player sees as one mission; the missions in it are its
-// steps. Lookups give null when there is none.
+// steps. Lookups return null when there is none.
 #pragma once
 
 #include <memory>
@@ -13,9 +13,9 @@
 
 namespace QV {
 
-// --- Ways to finish a mission, and what comes of it
+// --- Ways to finish a mission, and their results
 
-// The kind decides which of the members count.
+// conditionType decides which members are used.
 struct MissionCondition : engine::Record {
   EMissionCondition conditionType = {};
   int value = 0;
@@ -59,7 +59,7 @@ struct MissionConsume : engine::Record {
   RECORD(MissionConsume, consumeType, itemId, value, itemType, playerId, itemTypeLast)
 };
 
-// Changes to the world. The flags say which of the members below them count.
+// Changes to the world. The flags decide which of the other members are used.
 struct MissionReset : engine::Record {
   bool setNpcPos = false, openCharacter = false, closeCharacter = false, setTimePeriod = false;
   bool setFollow = false, setTrader = false, openChain = false, openElevator = false;
@@ -70,7 +70,7 @@ struct MissionReset : engine::Record {
   std::vector<int> elevatorListOpen, elevatorListForbidden;
   std::vector<MapDoorSelector> doorListForbidden;
   ETimePeriod timePeriod = {};
-  EControl allowAutoCount = {};  // of the time until day or night ends
+  EControl allowAutoCount = {};  // pauses or continues the time until day or night ends
   CharacterPair follower;
   EAllow allowFollow = {};
   CharacterPair trader;
@@ -89,7 +89,7 @@ struct MissionFixedMovie : engine::Record {
 
 struct MissionFinish : engine::Record {
   std::string tipFinished;                      // for the journal
-  std::vector<MissionCondition> conditionList;  // any of them will do; none: at once
+  std::vector<MissionCondition> conditionList;  // one of them is enough; none: finishes at once
   std::shared_ptr<MissionFixedMovie> fixedMov;
   bool showRewardBox = false;
   std::vector<MissionReward> rewardList;
@@ -106,29 +106,29 @@ struct MissionFinish : engine::Record {
 struct Mission : ClonableObject {
   int id = 0;
   std::string name = "新任务";
-  std::string tipSimple;  // for the screen of the game; without one, it is nobody's current mission
-  std::string tipDetail;  // for the journal
-  std::vector<MissionFinish> finishList;  // the first that holds
+  std::string tipSimple;                  // for the screen of the game; without it, never the current mission
+  std::string tipDetail;                  // for the journal
+  std::vector<MissionFinish> finishList;  // the first whose conditions hold
   int children = 0;
   int groupId = 0;
   bool IsHide = true;
   RECORD(Mission, id, name, tipSimple, tipDetail, finishList, children, groupId,
          AS(IsHide, "<IsHide>k__BackingField"))
 
-  Mission() = default;  // files are read without the other one
+  Mission() = default;  // for reading files
   explicit Mission(int groupId);
 };
 
 struct MissionConfig : ClonableObject {
   int selectedIndex = -1;
   int missionGroupId = 0;
-  std::vector<std::shared_ptr<Mission>> missionList;  // begins with the first
+  std::vector<std::shared_ptr<Mission>> missionList;  // the first one begins the group
   RECORD(MissionConfig, selectedIndex, missionGroupId, missionList)
 
-  MissionConfig() = default;  // files are read without the other one
+  MissionConfig() = default;  // for reading files
   explicit MissionConfig(int groupId);
   int GetNewId() const;
-  void ResetId(int groupId);  // moves the missions' own ids to that group
+  void ResetId(int groupId);  // renumbers the missions for that group
 };
 
 struct MissionGroupConfig : ClonableObject {
@@ -138,7 +138,7 @@ struct MissionGroupConfig : ClonableObject {
   std::string client;  // who gave the mission
   RECORD(MissionGroupConfig, id, name, missionType, client)
 
-  MissionGroupConfig() = default;  // files are read without the other one
+  MissionGroupConfig() = default;  // for reading files
   explicit MissionGroupConfig(int id);
 };
 
@@ -152,7 +152,7 @@ struct MissionData : engine::Record {
   int GetGroupIndex(int id) const;  // -1 when there is none
   std::shared_ptr<MissionConfig> GetMissionConfig(int groupId) const;
   std::shared_ptr<Mission> GetMission(int groupId, int missionId) const;
-  void Concat(const MissionData& other);  // adds the other's groups behind; both share them
+  void Concat(const MissionData& other);  // appends the other's groups; both share them
 
   // --- For editors
   int GetNewGroupId(int chapter) const;
@@ -161,7 +161,7 @@ struct MissionData : engine::Record {
   std::vector<std::string> GetGroupNameArr() const;  // "【主线】启程"
 };
 
-// --- Made by scripts only
+// --- Used by scripts only
 
 struct MissionDialog : engine::Record {
   CharacterPair character;

@@ -1,4 +1,4 @@
-// What a save knows of the missions.
+// The state of all missions in a save.
 #pragma once
 
 #include <string>
@@ -9,9 +9,9 @@
 namespace QV {
 
 struct MissionInfo : engine::Record {
-  engine::Dictionary<int, engine::OrderedSet<int>> nowMissionDic;  // by group
-  engine::OrderedSet<int> finishedMission;                         // or given up
-  engine::OrderedSet<int> showableGroup;                           // in the journal
+  engine::Dictionary<int, engine::OrderedSet<int>> nowMissionDic;  // current missions, by group
+  engine::OrderedSet<int> finishedMission;                         // including those given up
+  engine::OrderedSet<int> showableGroup;                           // shown in the journal
   engine::OrderedSet<int> doneGroup;
   int nowMainMissonId = 0, nowBranchMissonId = 0;
   engine::Dictionary<int, int> groupMissionIdDic;  // each group's latest mission
@@ -21,7 +21,7 @@ struct MissionInfo : engine::Record {
   RECORD(MissionInfo, nowMissionDic, finishedMission, showableGroup, doneGroup, nowMainMissonId,
          nowBranchMissonId, groupMissionIdDic, groupLogDic, groupIdTagged, dialogInMainSet, dialogInBranchSet)
 
-  void AddLog(int groupId, const std::string& log);  // unless it is empty
+  void AddLog(int groupId, const std::string& log);  // ignores an empty text
   void ReplaceLog(int groupId, const std::string& log, const std::string& newLog);
   const std::vector<std::string>* GetLog(int groupId) const;
 };

@@ -11,7 +11,7 @@
 
 namespace QV {
 
-// Names a character. Only the number counts.
+// Names a character. Only characterId is used.
 struct CharacterPair : engine::Record {
   ECharacterType characterType = {};
   int characterId = 0;
@@ -22,7 +22,7 @@ struct CharacterPair : engine::Record {
 };
 
 struct NpcPosition : engine::Record {
-  int id = 0;  // from 1; no other place of this person has it
+  int id = 0;  // from 1; unique for this person
   int characterId = 0;
   EGameMap mapId = {};
   ETimePeriod timePeriod = {};
@@ -57,26 +57,26 @@ struct NpcData : engine::Record {
   std::shared_ptr<NpcConfig> GetNpcConfig(int characterId) const;  // null when there is none
 };
 
-// The places chosen for one person, by their numbers. Part of a save. A period without one: the person is
-// nowhere. Every change is noted in QVConfig::logNpcPosVary.
+// The ids of the places chosen for one person; part of a save. In a period without one, the person is nowhere. Every
+// change is logged in QVConfig::logNpcPosVary.
 struct NpcInfo : engine::Record {
   int characterId = 0;
   engine::Dictionary<ETimePeriod, int> currentPosDic;
-  std::shared_ptr<NpcConfig> npcConfig;  // not stored; null for somebody without places
+  std::shared_ptr<NpcConfig> npcConfig;  // not stored; null for a person without places
   RECORD(NpcInfo, characterId, currentPosDic)
 
-  NpcInfo() = default;  // files are read without the other one
+  NpcInfo() = default;  // for reading files
   explicit NpcInfo(int characterId);
   void InitDefaultPos();
-  void AddSetting(int id);  // for the period that the place is for
+  void AddSetting(int id);  // chooses the place for its own period
   void RemoveSetting(ETimePeriod timePeriod);
   void ClearSetting();
-  // Where the person is in that period, when that is on the map; null otherwise.
+  // Returns the person's place in that period if it is on that map; otherwise null.
   std::shared_ptr<NpcPosition> GetCurrentMapPos(EGameMap mapId, ETimePeriod timePeriod) const;
   std::shared_ptr<NpcPosition> GetCurrentNpcPos(ETimePeriod timePeriod) const;
 };
 
-// What a finished mission changes in somebody's places.
+// A change that a finished mission makes to a person's places.
 struct NpcPosOperation : engine::Record {
   CharacterPair npc;
   EVaryOperation varyOperation = {};
@@ -86,9 +86,9 @@ struct NpcPosOperation : engine::Record {
   RECORD(NpcPosOperation, npc, varyOperation, removeAllNpcPos, npcPosIdAdd, npcPosIdRemove)
 };
 
-// --- Made by scripts only
+// --- Used by scripts only
 
-struct HaoGanDu : engine::Record {  // how much more somebody likes the player
+struct HaoGanDu : engine::Record {  // how much more a person likes the player
   ENpcId npcId = {};
   int increase = 0;
   RECORD(HaoGanDu, npcId, increase)

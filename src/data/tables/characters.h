@@ -1,4 +1,4 @@
-// Characters, what levels and skills make of them, and buffs.
+// Characters, levels, buffs and skills.
 #pragma once
 
 #include "data/tables/row.h"
@@ -18,7 +18,7 @@ TABLE(EnemyTable, UInt(blood), UInt(ke), UInt(attackDamage), UInt(moveSpeed), Fl
 TABLE(EnemyLevelTable, UInt(hpAdd), UInt(keAdd), UInt(atkAdd), Float(moveSpeedAdd), Float(resilientAdd),
       UInt(kePointAdd), Float(detAdd), UInt(expAdd), Float(keReturnIntervalReduce))
 
-// An enemy at some level: what both tables come to.
+// An enemy's values at some level, computed from both tables.
 struct EnemyTableFix {
   EnemyTableFix(const EnemyTable& enemyTable, const EnemyLevelTable& levelTable, int level);
 
@@ -44,8 +44,8 @@ TABLE(VodEzizSkillTable, Text(name), UInt(skillType), UInt(playerId), Float(gain
       Text(describe), UInt(LanguageKey))
 TABLE(VodEzizTreeTable, UInt(nodeType), UInt(playerId), UInt(pointConsume), UInt(open), UInt(slot))
 
-// Her first style once more, as a graph: child lists the nodes, between commas, of which one has to be learned first,
-// or with 1 in openAfterChild all.
+// The skills of her first style as a graph. child lists the nodes to learn before, separated by commas: one of them, or
+// all when openAfterChild is 1.
 TABLE(DiruAttributeTable, Text(name), UInt(skillStyle), Float(gain), UInt(maxCount), Text(describe),
       UInt(LanguageKey))
 TABLE(DiruSkillTable, Text(name), UInt(skillType), UInt(skillStyle), Text(describe), UInt(LanguageKey))

@@ -24,7 +24,7 @@ const std::vector<const engine::RecordType*> ConfigCollect::CONFIG_ARRAY{
 
 }  // namespace QV
 
-// n counts the levels above the first, as an unsigned number: sums wrap around.
+// n is the number of levels above the first. It is unsigned: results wrap around.
 EnemyTableFix::EnemyTableFix(const EnemyTable& enemyTable, const EnemyLevelTable& levelTable, int level)
     : level(level), id(enemyTable.id), fightingType(enemyTable.fightingType) {
   const std::uint32_t n = static_cast<std::uint32_t>(level) - 1;

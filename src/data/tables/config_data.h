@@ -1,8 +1,8 @@
-// The game's tables, loaded once at the start and read by everybody:
+// The game's tables, loaded once at the start:
 //
 //   if (const auto* item = ConfigDataManager::GetDataById<ItemTable>(7)) Show(item->name);
 //
-// Rows stay where they are until their table is loaded again.
+// Pointers to rows stay valid until their table is loaded again.
 #pragma once
 
 #include <memory>
@@ -23,11 +23,11 @@ class ConfigDataManager {
   using Rows = std::vector<std::shared_ptr<IConfig>>;
   using Index = Dictionary<std::uint32_t, std::shared_ptr<IConfig>>;
 
-  // Replaces the table. Throws when two rows have the same id or one is missing; the rows are there all the
-  // same, but by id only those of before are found.
+  // Replaces the table. Throws when a row is null or two rows have the same id. The new rows are listed even then, but
+  // lookups by id still find the old ones.
   static void addConfigData(const RecordType* key, Rows dataArr);
 
-  // All rows, in the order of the file. Null, logged, for a table that was not loaded.
+  // Returns all rows in the order of the file; null, logged, for a table that is not loaded.
   static const Rows* GetDataArrByName(const RecordType* tableName);
   static const Rows* GetDataArrByName(const std::string& tableName);
   template <class T>
@@ -39,10 +39,10 @@ class ConfigDataManager {
     return rows;
   }
 
-  // The rows by id, also in the order of the file. Null for a table that was not loaded.
+  // Returns the rows by id, also in the order of the file; null for a table that is not loaded.
   static const Index* GetDataDictionary(const RecordType* tableName);
 
-  // Null, logged, when there is none.
+  // Returns null, logged, when there is no such row.
   static const IConfig* GetDataById(const RecordType* tableName, std::uint32_t id);
   template <class T>
   static const T* GetDataById(std::uint32_t id) {
@@ -50,7 +50,8 @@ class ConfigDataManager {
   }
 
  private:
-  // For scripts, each has a name: ConfigDataManager["Table<ItemTable>"].GetDataById(7). Function templates have none.
+  // Gives scripts a name for each table's lookup: ConfigDataManager["Table<ItemTable>"].GetDataById(7). Function
+  // templates have none.
   template <class T>
   struct Table {
     static const T* GetDataById(std::uint32_t id) {
@@ -66,7 +67,7 @@ class ConfigDataManager {
   static const PerRun perRun_;
 };
 
-// Loads one table. Whatever is wrong with it is logged.
+// Loads one table. Errors are logged.
 class LoadConfig {
  public:
   explicit LoadConfig(const RecordType* type);

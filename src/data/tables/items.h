@@ -1,18 +1,18 @@
-// Items, what is made of them, and trade. Text columns with several ids are read by those who use them.
+// Items, recipes and trade. Text columns with several ids are parsed by the code that uses them.
 #pragma once
 
 #include "data/tables/row.h"
 
-// Every item. The table that also holds its id tells of what kind it is, in the order in which they follow. Translations
-// are found by the text itself: no code reads a LanguageKey, here or in other tables.
+// All items. The first of the tables below that also has the id decides an item's kind. Translations are found by the
+// text itself: no code reads a LanguageKey, here or in other tables.
 TABLE(ItemTable, Text(name), UInt(choosable), Int(priceType), Int(price), Text(describe), Text(iconName),
       UInt(LanguageKey))
 
-// 1 in snack: the partner eats it, and gets the buff.
+// snack 1: the partner can eat it, and gets the buff.
 TABLE(FoodTable, UInt(buffId), UInt(snack), UInt(use))
 TABLE(MaterialTable, UInt(itemId), UInt(exchageable))
 
-// itemValue is what using it gives; 1 in carriable lets the hero take it along.
+// itemValue is the effect of using it. carriable 1: the hero can put it into a pocket slot.
 TABLE(ConsumeTable, Float(itemValue), UInt(level), Int(carriable), Int(incense))
 TABLE(TreasureTable, UInt(level))
 
@@ -20,7 +20,7 @@ TABLE(TreasureTable, UInt(level))
 TABLE(EquipTable, UInt(weaponType), UInt(weaponMode), Int(ownerId), Text(attackMode), Float(attackBuff),
       Float(det), Float(critRate), Float(critDamage), Text(describeJS), Text(describeKB), UInt(LanguageKey))
 
-// cookingIdName lists what it takes; the rest is what comes of it.
+// cookingIdName lists the ingredients; the other columns describe the result.
 TABLE(RecipeTable, Text(name), Int(cookingStyle), Text(cookingIdName), Int(cookingNum), UInt(itemId),
       UInt(itemType))
 
@@ -28,11 +28,11 @@ TABLE(RecipeTable, Text(name), Int(cookingStyle), Text(cookingIdName), Int(cooki
 TABLE(OrnamentTable, Float(attackBuff), Float(hpRate), Int(invincibleTime), Float(missRate), Int(ke),
       Float(mobDie), Float(bossDie), Text(position))
 
-// costIdName lists what it takes. Known from its chapter on.
+// costIdName lists the ingredients. Known from its chapter on.
 TABLE(AlchemyTable, Text(name), UInt(alchemyId), UInt(itemType), Int(chapter), Int(level), Text(costIdName),
       Int(alchemyNum))
 
-// A step in the making of the weapon belongsId.
+// A strengthening step of the weapon belongsId.
 TABLE(EquipStrengthenTable, Int(level), Text(name), Text(describe), UInt(belongsId), UInt(needsID1),
       UInt(needsNum1), UInt(needsID2), UInt(needsNum2), UInt(needsID3), UInt(needsNum3), UInt(needsID4),
       UInt(needsNum4), UInt(needsID5), UInt(needsNum5), UInt(goldCost), Int(nodeType, type), Int(pre),

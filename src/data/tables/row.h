@@ -1,5 +1,4 @@
-// Rows of the game's tables. A table is a file of rows, each with an id of its own; nobody changes them after
-// loading.
+// Rows of the game's tables. A table is a file of rows with unique ids; rows never change after loading.
 //
 //   TABLE(MapTable, Text(mapName), UInt(showName), UInt(LanguageKey))
 //

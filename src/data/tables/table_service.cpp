@@ -29,7 +29,7 @@ template <class T>
 bool IsIn(std::uint32_t id) {
   return ConfigDataManager::GetDataById<T>(id);
 }
-// The first table that holds an item tells its kind.
+// The first table that has an item decides its kind.
 constexpr std::pair<EItemType, bool (*)(std::uint32_t)> kKinds[] = {
     {EItemType::料理, IsIn<FoodTable>},     {EItemType::材料, IsIn<MaterialTable>},
     {EItemType::消耗, IsIn<ConsumeTable>},  {EItemType::珍贵, IsIn<TreasureTable>},

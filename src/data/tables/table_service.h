@@ -1,4 +1,4 @@
-// The numbers of the game's tuning, by name, and common questions to its tables.
+// The game's tuning values, by name, and common lookups in its tables.
 #pragma once
 
 #include <string>
@@ -17,10 +17,10 @@ class TableService : public SingletonComponent<TableService> {
  public:
   RECORD(TableService, valueDic)
 
-  // Once, after the tables were loaded and before anybody asks for a number.
+  // Called once, after the tables are loaded and before a tuning value is needed.
   void LoadValueTable();
 
-  // GetKeMax() is the number in the row "KeMax": 0 when there is none or it is no number of that type.
+  // GetKeMax() returns the value of the row "KeMax"; 0 when it is missing or no number of that type.
 #define TUNING(Type, Name)              \
   Type Get##Name() {                    \
     PATCHABLE(TableService::Get##Name); \
@@ -53,9 +53,9 @@ class TableService : public SingletonComponent<TableService> {
 #undef TUNING
   float GetDiruDefendHpLine();  // for scripts
 
-  // As players read it, untranslated; of those without a row, their number's name.
+  // Returns the name that players see, untranslated; for a character without a row, the name of its id.
   static std::string GetCharacterName(int characterId);
-  // The kind whose table holds the item; None when no table does.
+  // Returns the kind whose table has the item; None when no table has it.
   EItemType GetItemtypeByItemId(std::uint32_t itemId);
 
   // Rows in the order of their files.
@@ -64,7 +64,7 @@ class TableService : public SingletonComponent<TableService> {
   std::vector<const AlchemyTable*> GetAlchemyTablesByLevel(int type);        // those known in this chapter
   static std::vector<const PlayerLevelTable*> GetPlayerLevelTable(int eId);  // from level 1
 
-  // The line with that index. It is looked for at the id first, where it usually is.
+  // Returns the line with that index. `idPossible` is its probable id, which is tried first.
   const DialogTable* GetDialogTableByIndex(std::uint32_t idPossible, std::uint32_t index);
 
   // Like GetDataById, but nothing is logged when there is none.

@@ -1,9 +1,9 @@
-// What is said and written, in Chinese. Its translation is found by the text: see localization_service.h.
+// Spoken and written texts, in Chinese. Translations are found by the text itself: see localization_service.h.
 #pragma once
 
 #include "data/tables/row.h"
 
-// One line of a dialogue. Lines are called by their index.
+// One line of a dialogue. Other records refer to its index.
 TABLE(DialogTable, UInt(index), UInt(characterId), UInt(dialogType), UInt(characterExpression),
       Text(smallExpression), Text(dubName), Text(attributeBuff), Text(text), Int(nextOperationType),
       Text(movie), UInt(missionCharacter))
@@ -16,7 +16,7 @@ TABLE(DialogMovieTable, UInt(dialogId), Text(movePath))
 TABLE(NpcDialogTable, UInt(characterId), Text(content), UInt(triggerRule), UInt(condition), UInt(nextId),
       UInt(LanguageKey))
 
-// What characters say by the way.
+// Remarks of characters.
 TABLE(MurmurConditionTable, UInt(characterId), UInt(characterExpression), Text(content), Text(triggerIn),
       UInt(weight), Float(probability), Float(delay), Text(triggerOut), Text(dubName), Text(chapter),
       UInt(LanguageKey))

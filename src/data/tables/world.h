@@ -1,4 +1,4 @@
-// Maps, sounds and the numbers of the game's tuning.
+// Maps, sounds and tuning values.
 #pragma once
 
 #include "data/tables/row.h"
@@ -13,5 +13,5 @@ TABLE(ElevatorTable, Text(name), UInt(mapId), Int(doorIndex), UInt(LanguageKey))
 TABLE(AudioTable, UInt(audioType, type), Float(defaultVolume), Text(name), Text(pathPrefix), Text(fileType),
       Text(note))
 
-// One number of the game's tuning; TableService hands them out.
+// A tuning value; TableService returns them.
 TABLE(ValueTable, Text(keyName), Text(value), Text(unit))

@@ -14,14 +14,14 @@ class WordBox;
 
 class EveryWord : public Component {
  public:
-  float animaTime = 0.2f;  // to appear in; game time
+  float animaTime = 0.2f;  // seconds of game time to fade in
   RECORD(EveryWord, animaTime)
 
-  virtual void Init(WordBox* wordBox, bool isBlur);  // invisible from here on
-  virtual void SetRow(int row);                      // the line it stands in
-  virtual Routine OnCreated(bool isLast);            // appears; the last one tells the box
-  virtual Routine OnDie(float timeMax);              // disappears, from how it looks now
-  void SkipAnimation();                              // it is all there with its next step
+  virtual void Init(WordBox* wordBox, bool isBlur);  // makes the letter invisible
+  virtual void SetRow(int row);                      // index of the letter's line
+  virtual Routine OnCreated(bool isLast);            // fades in; the last letter calls WordBox::SetFinished
+  virtual Routine OnDie(float timeMax);              // fades out in `timeMax` seconds
+  void SkipAnimation();                              // fully visible from the next frame on
 
  private:
   void SetAlpha(float alpha);
@@ -35,7 +35,7 @@ class TextWord : public EveryWord {
   RECORD(TextWord)
 };
 
-// Its rows are staggered. A blurred letter shows "Blur" beside it.
+// Even and odd lines are shifted differently. A blurred letter shows the object "Blur" beside it.
 class LabelWord : public EveryWord {
  public:
   RECORD(LabelWord)

@@ -29,7 +29,8 @@ void SkipMark(std::string_view& text) {
   if (text.starts_with(kUtf8)) text.remove_prefix(kUtf8.size());
 }
 
-// Takes the next row off the text. Fields with commas or line feeds stand in quotes, quotes in them twice.
+// Removes the next row from `text` and returns its fields. Fields with commas or line feeds are in quotes, with quotes
+// doubled.
 LanguageManager::Texts TakeRow(std::string_view& text) {
   LanguageManager::Texts row;
   if (!text.empty()) row.emplace_back();
@@ -58,7 +59,7 @@ std::size_t IndexOf(const LanguageManager::Texts& texts, const std::string& text
 
 }  // namespace
 
-// --- Asking
+// --- Lookup
 
 void LanguageManager::EnsureLoaded() {
   if (!localizationHasBeenSet) LoadDictionary(StoredLanguage());
@@ -227,7 +228,7 @@ bool LanguageManager::LoadCSV(std::string_view bytes, bool merge) {
   header.erase(header.begin());
   if (mLanguage.empty()) localizationHasBeenSet = false;
 
-  std::vector<std::size_t> columns;  // of the languages that are added to; none: the table is replaced
+  std::vector<std::size_t> columns;  // of the languages to add to; empty: the table is replaced
   if (localizationHasBeenSet && (merge || mMerging) && !mLanguages.empty()) {
     for (const std::string& name : header) {
       if (!HasLanguage(name)) AddLanguage(name);
@@ -240,7 +241,7 @@ bool LanguageManager::LoadCSV(std::string_view bytes, bool merge) {
 
   if (mMerging || !onLocalize) return true;
   mMerging = true;
-  const auto tell = std::exchange(onLocalize, nullptr);  // it may load more
+  const auto tell = std::exchange(onLocalize, nullptr);  // it may load more texts
   tell();
   onLocalize = tell;
   mMerging = false;

@@ -1,7 +1,7 @@
 // Texts of screens from a table of comma-separated values: its first row names the languages, each further one
 // begins with a text's key. Older tables hold one language, a line "key = text" each.
 //
-// The player's language here is a name, and has nothing to do with the one of LocalizationService.
+// The player's language is set here by name, independently of LocalizationService.
 #pragma once
 
 #include <functional>
@@ -22,14 +22,14 @@ class LanguageManager {
   using Table = Dictionary<std::string, Texts>;  // a text for each language
   using Pairs = Dictionary<std::string, std::string>;
 
-  // Finds the bytes of "Localization" and of the languages' own tables; else they are assets.
+  // Returns the bytes of "Localization" or of a language's own table. Without this function, they are assets.
   static inline std::function<std::optional<std::string>(const std::string& name)> loadFunction;
-  static inline std::function<void()> onLocalize;  // another language, or more texts
+  static inline std::function<void()> onLocalize;  // called when the language or the texts change
   static inline bool localizationHasBeenSet = false;
 
-  // --- Asking
-  // The text for the device in use ("key Mobile", "key Controller"), else the key's own one, in the first
-  // language when it has none in the player's; else the key. The table is loaded when first needed.
+  // --- Lookup
+  // Returns the text for the device in use ("key Mobile", "key Controller"), otherwise the text of the key itself, in
+  // the player's language or else in the first one. Returns the key when there is no text. Loads the table when needed.
   static std::string Get(const std::string& key, bool warnIfMissing = true);
   static std::string Localize(const std::string& key) { return Get(key); }
   static std::string Format(const std::string& key, std::initializer_list<Value> parameters);
@@ -42,20 +42,21 @@ class LanguageManager {
   static std::string language();
   static void SetLanguage(const std::string& name);
   static bool LoadAndSelect(const std::string& value);  // an unknown one leaves the texts as they are
-  // Tells onLocalize, and every component with "OnLocalize". False for an unknown one.
+  // Calls onLocalize, and sends "OnLocalize" to every component. Returns false for an unknown language.
   static bool SelectLanguage(const std::string& language);
 
   // --- Tables
   static const Table& dictionary();
   static void SetDictionary(std::optional<Table> value);
   static bool LoadDictionary(const std::string& value);
-  // Replaces the table, or adds to it. False when there are no languages in it.
+  // Replaces the table, or adds to it. Returns false when it names no languages.
   static bool LoadCSV(std::string_view bytes, bool merge = false);
   static void Load(const std::string& languageName, std::string_view bytes);  // one language
   static void Set(const std::string& languageName, Pairs dictionary);
 
   // --- Single texts
-  static void ReplaceKey(const std::string& key, const std::string& val);  // an empty one: no longer
+  // An empty text ends the replacement.
+  static void ReplaceKey(const std::string& key, const std::string& val);
   static void ClearReplacements() { mReplacement.clear(); }
   static void Set(const std::string& key, const std::string& value) { mOldDictionary[key] = value; }
   static void Set(const std::string& language, const std::string& key, const std::string& text);

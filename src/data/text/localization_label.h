@@ -7,7 +7,7 @@
 
 namespace QV {
 
-// Keeps the label of its object in the player's language. Hidden ones catch up when they are shown.
+// Keeps the label of its object in the player's language. A hidden label is updated when it is shown.
 class LanguageFollower : public Component {
  public:
   RECORD(LanguageFollower)
@@ -21,7 +21,7 @@ class LanguageFollower : public Component {
 
  protected:
   virtual bool HasKey() const = 0;
-  void SetLabel(std::string text);  // adds the label when there is none
+  void SetLabel(std::string text);  // creates a missing label
 
  private:
   Token listening_;
@@ -30,15 +30,15 @@ class LanguageFollower : public Component {
 
 class LocalizationLabel : public LanguageFollower {
  public:
-  std::uint32_t key = 0;  // none
+  std::uint32_t key = 0;  // 0: none
   bool bold = false;
   RECORD(LocalizationLabel, key, bold)
 
-  void SetKey(ELanguage etable, std::uint32_t _key);  // shows nothing yet
+  void SetKey(ELanguage etable, std::uint32_t _key);  // does not change the label
   void ShowText() override;
   void ShowText(std::uint32_t rightkey);
   void ShowTextNoKey(ELanguage etable, std::uint32_t _key);
-  // These change the key, too. The second one is never bold.
+  // Both set the key. The text of GetTextNoKey is never bold.
   std::string GetText(std::uint32_t rightkey);
   std::string GetTextNoKey(ELanguage etable, std::uint32_t _key);
 
@@ -46,7 +46,7 @@ class LocalizationLabel : public LanguageFollower {
   bool HasKey() const override;
 };
 
-// The texts that go into the places of a format:
+// Collects the texts for the placeholders of a format:
 //
 //   LanguageKeys keys;
 //   const std::string format = "+3 " + keys.Add(ELanguage::ItemTable_name, row->LanguageKey);   // "+3 {0}"
@@ -55,8 +55,8 @@ class LanguageKeys {
   std::vector<ELanguage> langs;
   std::vector<std::uint32_t> keys;
 
-  std::string Add(ELanguage _lang, std::uint32_t key);  // gives its place
-  std::string zhanweifu();                              // the next place; each call takes one
+  std::string Add(ELanguage _lang, std::uint32_t key);  // returns its placeholder
+  std::string zhanweifu();                              // returns the next placeholder
 
  private:
   int zhanwei = 0;
@@ -69,7 +69,7 @@ class LocalizationGroupLabel : public LanguageFollower {
   std::vector<std::uint32_t> rightkeys;  // of the last text shown
   RECORD(LocalizationGroupLabel, format)
 
-  void SetKey(const std::string& _format, const LanguageKeys& _lk);  // shows nothing yet
+  void SetKey(const std::string& _format, const LanguageKeys& _lk);  // does not change the label
   void SetKeys(const LanguageKeys& _lk);
   std::string GetText(std::uint32_t rightkey);
   void ShowText() override;

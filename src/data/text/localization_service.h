@@ -1,4 +1,4 @@
-// The texts of the tables, of the story and of the screens in the player's language:
+// Translates texts of tables, stories and screens into the player's language:
 //
 //   title->text = LocalizationService::Instance()->Translate(row->name);
 #pragma once
@@ -23,20 +23,21 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   static inline ELauguage language = {};
   static inline Event<> onLanguageChanged;
 
-  void SetupLanguage(ELauguage type);  // remembered from run to run
+  void SetupLanguage(ELauguage type);  // stored in the preferences
 
   std::uint32_t GetLanguageKey(ELanguage tabletype, std::uint32_t key);
-  // The Chinese text where there is no English one, and for Japanese; empty, logged, when there is neither.
+  // Returns the Chinese text for Chinese, for Japanese and where the English one is missing; empty, logged, without
+  // any.
   std::string GetLanguage(std::uint32_t rightkey);
-  // A text of the screens themselves, for those that code puts there; labels that stay have a LocalizationLabel.
+  // Returns a text of the screens, for code that sets it once. Lasting labels have a LocalizationLabel.
   std::string GetUIText(std::uint32_t key);
 
-  // What tables and story files say in Chinese, in the player's language: found by the text itself among the rows of
-  // zh_CN_Auto. Without a translation it stays as it is.
+  // Translates a Chinese text of tables and story files, which is looked up in zh_CN_Auto by the text itself. Returns
+  // it unchanged when there is no translation.
   std::string Translate(const std::string& text);
 
   void SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key);
-  // The format has places for texts; see LanguageKeys.
+  // `_format` has placeholders for texts; see LanguageKeys.
   void SetTextAndKey(Object* obj, const std::string& _format, const LanguageKeys& _lk);
 
   void OnCreate() override;

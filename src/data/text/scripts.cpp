@@ -1,4 +1,4 @@
-// What scripts reach of texts.
+// Text classes for scripts.
 #include "data/text/localization_label.h"
 #include "engine/core/makeable.h"
 

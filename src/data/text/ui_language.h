@@ -1,5 +1,5 @@
-// Shows the text of its key in the language of LanguageManager: on a label, or as a sprite's name. In the layout
-// a label may hold its key instead of a text.
+// Shows the text of its key in the language of LanguageManager: on a label, or as a sprite's name. Without a key, the
+// label's text in the layout is the key.
 #pragma once
 
 #include "framework/names.h"
@@ -11,8 +11,8 @@ class UILanguage : public Component {
   std::string key;
   RECORD(UILanguage, key)
 
-  // An empty text changes nothing. On the label of an input field it becomes the field's default text, and on
-  // the picture of a button its normal sprite, too.
+  // Sets the text or the sprite; ignores an empty value. For an input field's label, sets the field's default text; for
+  // a button's picture, also sets the button's normal sprite.
   void SetValue(const std::string& value);
 
   void OnStart() override;

@@ -16,7 +16,7 @@ bool IsMark(const Words& words, std::size_t at, std::string_view letter, std::st
          (words[at + 1].c == letter || words[at + 1].c == capital);
 }
 
-// Hands over the letters up to the next ">", and gives the place of that or the end of the text.
+// Passes the letters up to the next ">" to `take`. Returns the index of the ">", or the end of the text.
 template <class Take>
 std::size_t TakeRun(const Words& words, std::size_t from, Take take) {
   for (; from < words.size() && words[from].c != ">"; ++from) take(words[from]);
@@ -40,7 +40,7 @@ void WordBox::LoadWords(const std::string& str) {
 }
 
 void WordBox::SetRightColor() {
-  constexpr std::size_t kColor = 2, kText = 9;  // behind the beginning of the mark
+  constexpr std::size_t kColor = 2, kText = 9;  // offsets in the mark
   const Words words = std::exchange(sinWordList, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
     if (!IsMark(words, i, "c", "C")) {
@@ -125,14 +125,14 @@ void WordBox::Typeset() {
   style.wraps = rowLength_ == 0 && boxGrid->maxPerLine > 0;
   if (style.wraps) style.width = step.x * static_cast<float>(boxGrid->maxPerLine);
   std::string text;
-  std::vector<std::size_t> begins;  // of each word in the text
+  std::vector<std::size_t> begins;  // offset of each letter in the text
   for (std::size_t i = 0; i < sinWordList.size(); ++i) {
     if (rowLength_ && i && i % rowLength_ == 0) text += '\n';
     begins.push_back(text.size());
     text += sinWordList[i].c;
   }
   const TextLayout lines = style.font ? SetText(text, style) : TextLayout{};
-  if (lines.letters.empty()) {  // the grid's cells, then
+  if (lines.letters.empty()) {  // without a layout, letters stay in the grid's cells
     const auto perRow = static_cast<std::size_t>(std::max(boxGrid->maxPerLine, 0));
     for (std::size_t i = 0; i < everyWords.size(); ++i)
       everyWords[i]->SetRow(perRow ? static_cast<int>(i / perRow) : 0);
@@ -146,7 +146,7 @@ void WordBox::Typeset() {
   for (const Letter& one : lines.letters) {
     if (one.pen.y != line) ++row;
     line = one.pen.y;
-    // Blanks between two lines are not set: they stand where the next one begins.
+    // Blanks at a line break get the position of the next letter.
     while (places.size() < begins.size() && begins[places.size()] <= one.from)
       places.emplace_back(left + one.pen.x + one.advance / 2, row);
   }
@@ -183,7 +183,7 @@ Routine WordBox::CreateBox() {
   const auto words = everyWords;  // finishAction may show another text
   double due = World::Get().GameTime();
   for (const Ref<EveryWord>& word : words) {
-    due += wordInterval;  // a long text has several letters a frame
+    due += wordInterval;  // several letters can be due in one frame
     if (hasIntervalTime && wordInterval <= 0) co_await NextFrame{};
     while (hasIntervalTime && wordInterval > 0 && World::Get().GameTime() < due - kRounding)
       co_await NextFrame{};

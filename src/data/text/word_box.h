@@ -1,10 +1,10 @@
-// Boxes that write a text letter by letter. Every letter is a widget of its own, as wide as it is; the box's grid says how
-// wide and high the lines are, and lines break between words and where Chinese may. Columns keep to the grid's cells.
+// Boxes that write a text letter by letter. Each letter is a widget of its own width. The box's grid sets the width and
+// height of the lines; they break between words, and where Chinese allows it. Vertical text uses the grid's cells.
 //
-//   <c#FF8000…>  coloured        <r>  the next row        <bxxx…>  blurred; whatever three letters xxx are
+//   <c#FF8000…>  coloured        <r>  the next row        <bxxx…>  blurred; xxx: any three letters
 //
-// A mark's letter may be a capital. A run that nothing closes goes on to the end of the text. Blurred runs have a
-// blank before and behind them.
+// The letter of a mark may be upper case. A mark without ">" applies to the rest of the text. Blurred text has a blank
+// before and after it.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@
 namespace QV {
 
 struct SinWord {
-  std::string c = " ";  // one letter; those that count double are followed by an empty one
+  std::string c = " ";  // one letter; after a letter of two UTF-16 units follows an empty one
   Color color;
   bool isBlur = false;
 };
@@ -30,39 +30,40 @@ class WordBox : public Component {
 
   std::shared_ptr<Template> txtTemplate;  // of a letter: has an EveryWord on its label "text"
   Ref<Grid> boxGrid;                      // on the same object
-  float wordInterval = 0;                 // seconds from letter to letter; 0: a frame
-  bool autoDie = true;                    // for those who own the box
+  float wordInterval = 0;                 // seconds between letters; 0: one letter a frame
+  bool autoDie = true;                    // used by the box's owner
   int wordSize = 1;
   ELabelArrange wordArrange = {};
   ETextShowType wordShowType = {};
   Vec2 wordSpace;
-  Color wordColor;  // where no mark says otherwise
+  Color wordColor;  // for letters without a colour mark
   TextEffect wordEffect = TextEffect::None;
   float wordEffectSize = 0;
   Color wordEffectColor;
   RECORD(WordBox, txtTemplate, boxGrid, wordInterval, autoDie, wordSize, wordArrange, wordShowType, wordSpace,
          wordColor, wordEffect, wordEffectSize, wordEffectColor)
 
-  OnFinish finishAction;  // the last letter is all there; never for an empty text
+  OnFinish finishAction;  // called when the last letter is fully visible; never for an empty text
   bool showFinished = false;
 
-  // Writes another text, after a while. The letters of the one before are the caller's to remove.
+  // Writes a text after `waitTime` seconds. The caller removes the letters of the previous one.
   virtual void Show(const std::string& str, float waitTime);
-  void SkipDialog();  // the rest of the letters at once
-  // Writes no further, fades the letters out, and calls back a moment later.
+  void SkipDialog();  // shows the remaining letters at once
+  // Stops writing, fades the letters out in `dieTime` seconds, and calls back a moment later.
   Routine OnDie(float dieTime, std::function<void()> callBack);
-  Vec3 GetLastWordPos();  // in the world; the box's own while there are no letters
+  Vec3 GetLastWordPos();  // in the world; the box's own position without letters
   void SetFinished();     // called by the last letter
 
  protected:
-  virtual void LoadWords(const std::string& str);       // fills sinWordList
-  virtual EveryWord* InitWord(const SinWord& sinWord);  // makes its widget; null, logged, when it cannot
-  virtual Routine CreateBox();                          // lets the letters appear
+  virtual void LoadWords(const std::string& str);  // fills sinWordList
+  // Creates the letter's widget; null, logged, when that fails.
+  virtual EveryWord* InitWord(const SinWord& sinWord);
+  virtual Routine CreateBox();  // fades the letters in, one after the other
 
   std::vector<SinWord> sinWordList;
   std::vector<Ref<EveryWord>> everyWords;
   bool hasIntervalTime = true;
-  bool tellsEnd = true;  // calls finishAction
+  bool tellsEnd = true;  // whether finishAction is called
 
  private:
   void SetRightColor();
@@ -71,12 +72,12 @@ class WordBox : public Component {
   void Typeset();
 
   float waitTime_ = 0;
-  std::optional<int> lineLength_;  // of the grid, as the scene has it
-  std::size_t rowLength_ = 0;      // where marks end the lines, in letters; 0: they break by themselves
+  std::optional<int> lineLength_;  // the grid's original maxPerLine
+  std::size_t rowLength_ = 0;      // letters in each line when marks break the lines; 0: automatic breaks
   RoutineSlot writing_;
 };
 
-// Texts on the screen, in square cells. It never calls finishAction.
+// Screen texts in square cells. Never calls finishAction.
 class TextBox : public WordBox {
  public:
   TextBox();
@@ -87,7 +88,7 @@ class TextBox : public WordBox {
   EveryWord* InitWord(const SinWord& sinWord) override;
 };
 
-// What somebody says, in grey.
+// A character's speech, in grey.
 class PortraitBox : public WordBox {
  public:
   RECORD(PortraitBox)

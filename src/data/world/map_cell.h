@@ -1,5 +1,5 @@
-// The cells of one map that nobody can walk on (or, in the other kind of file, those that are free), as found by
-// the map editor: "Data/Map/Obstacle/酒馆.gdata".
+// The blocked cells of one map (in the other kind of file, the free ones), as computed by the map editor:
+// "Data/Map/Obstacle/酒馆.gdata".
 #pragma once
 
 #include "data/enums/names.h"
@@ -9,14 +9,14 @@
 namespace QV {
 
 struct MapCell : engine::Record {
-  EGameMap mapId = {};  // not in use
+  EGameMap mapId = {};  // unused
   engine::OrderedSet<SVector3Int> data;
   RECORD(MapCell, mapId, data)
 
   const engine::OrderedSet<SVector3Int>& GetData() const;
 };
 
-// The same by an older name.
+// MapCell under an older name.
 struct MapObstacle : MapCell {
   RECORD(MapObstacle)
 };

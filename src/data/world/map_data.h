@@ -3,7 +3,7 @@
 //
 //   if (const auto door = QVConfig::mapData->GetDoor(4)) Arrive(door->mapId, door->bornPos.V2());
 //
-// It is read anew for every game: keep the std::shared_ptr to what you keep.
+// It is read anew for every game: hold on to its records by std::shared_ptr.
 #pragma once
 
 #include <memory>
@@ -21,12 +21,12 @@ struct DropConfig;
 // --- Doors
 
 struct MapDoor : engine::Record {
-  int index = 0;  // no other door of any map has it
+  int index = 0;  // unique among the doors of all maps
   EDoorId doorId = {};
   EGameMap mapId = {};
   int nextDoorIndex = 0;          // the door that it leads to
-  SVector2 bornPos;               // where those who come out of it arrive
-  EDirection bornDirection = {};  // and where they face; None is to the lower left
+  SVector2 bornPos;               // position of characters that arrive through it
+  EDirection bornDirection = {};  // their facing; None: lower left
   bool needKey = false;
   std::string movieExit, movieEnter;  // event scripts played on leaving through it, and after arriving at it
   std::uint32_t itemId = 0;           // the key
@@ -62,7 +62,7 @@ struct MapDoorSelector : engine::Record {
 
 struct MapEnemyPoint : engine::Record {
   SVector2 position;
-  EEnemyId enemyId = {};  // None: nobody appears here
+  EEnemyId enemyId = {};  // None: no enemy appears here
   int level = 1;
   float range = 1;
   bool forbiddenNear = false;
@@ -78,7 +78,7 @@ struct MapEnemyRandom : engine::Record {
 
 struct MapEnemyConfig : ClonableObject {
   std::vector<MapEnemyPoint> movePoints;
-  std::vector<MapEnemyRandom> randomEntries;  // these two are not in use
+  std::vector<MapEnemyRandom> randomEntries;  // these two are unused
   int randomNum = 0;
   int timeInterval = 5;  // seconds from cycle to cycle
   SVector2 battleCenter;
@@ -93,7 +93,7 @@ struct MapEnemyConfig : ClonableObject {
 // --- Places to gather, open or break
 
 struct MapResourcePoint : ClonableObject {
-  EResouceId resourceId = {};  // None: the place is left out
+  EResouceId resourceId = {};  // None: the place is ignored
   EResourceType resourceType = {};
   EResourceDirection resourceDirection = {};
   std::vector<std::shared_ptr<DropConfig>> dropConfigs;
@@ -107,7 +107,7 @@ struct MapResourcePoint : ClonableObject {
   EBombBarrelType bombBarrelType = {};
   ETrapType trapType = {};
   bool showRange = false, needCondition = false, needExplore = false;
-  EResourceOpenType resourceOpenType{1};  // it is hidden
+  EResourceOpenType resourceOpenType{1};  // hidden at first
   EResourceShowCondition showCondition = {};
   int conditionValue = 0;
   float triggerRange = 0;
@@ -139,7 +139,7 @@ struct MapConfig : engine::Record {
   RECORD(MapConfig, mapId, mapType, globalMap, miniMapType, miniMap, door, enemy, resource, selectedDoorItem,
          selectedResourceItem, leavableWhenEnemyAllDead)
 
-  MapConfig() = default;  // files are read without the other one
+  MapConfig() = default;  // for reading files
   explicit MapConfig(EGameMap mapId);
   std::shared_ptr<MapResourcePoint> GetResource(int characterId) const;
 };
@@ -165,7 +165,7 @@ struct MapMiniResource : engine::Record {
   RECORD(MapMiniResource, resourceType, doorId, doorIndex, mapId, position, flip, isBossCopy)
 };
 
-// Lookups of marks: null when there is none.
+// Lookups of marks return null when there is none.
 struct MapGlobalConfig : engine::Record {
   using Marks = std::vector<std::shared_ptr<MapGlobalResource>>;
   EGlobalMap globalType = {};
@@ -192,7 +192,7 @@ struct MapMarkPoint : engine::Record {
   RECORD(MapMarkPoint, tags)
 };
 
-// --- All of it. Lookups give null when there is none, and the first when there are several.
+// --- The whole database. Lookups return the first match, or null.
 
 struct MapData : engine::Record {
   engine::Dictionary<EGameMap, std::shared_ptr<MapConfig>> data;

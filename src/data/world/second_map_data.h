@@ -21,9 +21,9 @@ struct SecondMapNodeMask : engine::Record {
   int icoid = 0;  // its picture
   SVector3 pos, scale;
   bool isLock = true;
-  SVector3 direction;  // the way it drifts off
+  SVector3 direction;  // in which it drifts away
   std::shared_ptr<SecondMapNode> Father;
-  engine::Ref<engine::Object> Obj;  // what shows it, while the screen is open
+  engine::Ref<engine::Object> Obj;  // its scene object while the screen is open
   RECORD(SecondMapNodeMask, id, name, icoid, pos, scale, isLock, direction,
          AS(Father, "<Father>k__BackingField"))
 };
@@ -34,7 +34,7 @@ struct SecondMapLine : engine::Record {
   SVector3 pos, scale, rotation;
   bool hide = false;
   std::shared_ptr<SecondMapNode> selfNode, lineToNode;
-  engine::Array<SVector3> roadPoss;  // the player's way along it: the first roadPosNum of them
+  engine::Array<SVector3> roadPoss;  // points of the player's way along it; the first roadPosNum are used
   int roadPosNum = 0;
   engine::Ref<engine::Object> Obj;
   RECORD(SecondMapLine, icoid, pos, scale, rotation, hide, selfNode, lineToNode, roadPoss, roadPosNum)
@@ -51,7 +51,7 @@ struct SecondMapNode : engine::Record {
   std::vector<std::shared_ptr<SecondMapNode>> next;
   std::vector<std::shared_ptr<SecondMapLine>> lines;
   std::vector<std::shared_ptr<SecondMapNodeMask>> masks;
-  std::string unLockCondition;  // a number: the perception that its event takes more than
+  std::string unLockCondition;  // a number: its event needs a higher perception
   std::string triggerMovie;     // the event script played on arrival
   std::shared_ptr<SecondMapNode> Father;
   engine::Ref<engine::Object> Obj;
@@ -59,7 +59,7 @@ struct SecondMapNode : engine::Record {
          unLockCondition, triggerMovie, AS(Father, "<Father>k__BackingField"))
 };
 
-// One region. Lookups give null when there is none.
+// One region. Lookups return null when there is none.
 struct SecondMapConfig : engine::Record {
   ESecondMapType mapType = {};
   std::vector<std::shared_ptr<SecondMapNode>> all;
@@ -68,10 +68,10 @@ struct SecondMapConfig : engine::Record {
   std::shared_ptr<SecondMapNode> GetMapNode(int id) const;
   std::shared_ptr<SecondMapNode> GetStartNode() const;
   std::shared_ptr<SecondMapNode> GetNodeOfMap(EGameMap mapId) const;  // that stands for the map
-  void SetStartNode(const SecondMapNode& node);                       // the only one
+  void SetStartNode(const SecondMapNode& node);                       // replaces the previous one
 };
 
-// Takes its regions apart when it goes.
+// The destructor breaks the circular references of the nodes.
 struct SecondMapData : engine::Record {
   engine::Dictionary<ESecondMapType, std::shared_ptr<SecondMapConfig>> data;
   ESecondMapType selectedMapType = {};  // the editor's

@@ -1,5 +1,5 @@
-// Upright boxes, kept both as corners and as centre and half size. Each operation says which it changes; the
-// Complete… operations bring the others in line.
+// Axis-aligned boxes, stored both as corners and as centre and half size. Comments tell which of these a
+// function changes; the Complete… functions update the others.
 #pragma once
 
 #include <cstdint>
@@ -23,28 +23,28 @@ class AABB {
   AABB() = default;
   AABB(Vec3 mins, Vec3 maxs) : Maxs(maxs), Mins(mins) { CompleteCenterExts(); }
 
-  // Corners only
-  void Clear();  // the first point that is added then becomes both
+  // These change only the corners.
+  void Clear();  // empties the box: the next point that is added becomes both corners
   void AddVertex(Vec3 v) { ExpandAABB(Mins, Maxs, v, v); }
   void CompleteMinsMaxs();
 
-  // All
+  // These change everything.
   void Build(const OBB& obb);
   void Build(const std::vector<Vec3>& lstVerPos);
-  void Extend(float ext);  // by so much on every side
+  void Extend(float ext);  // by `ext` on every side
   void Merge(const AABB& subaabb) { Merge(subaabb.Mins, subaabb.Maxs); }
   void Merge(Vec3 mins, Vec3 maxs);
   void CompleteCenterExts();  // from the corners
 
-  // The corners grow to take the box in.
+  // Expands the corners to include the box.
   static void ExpandAABB(Vec3& mins, Vec3& maxs, const AABB& subaabb) {
     ExpandAABB(mins, maxs, subaabb.Mins, subaabb.Maxs);
   }
   static void ExpandAABB(Vec3& mins, Vec3& maxs, const OBB& obb);
 
   void GetVertices(std::vector<Vec3>* lstVertPos, std::vector<std::int16_t>* lstIndices, bool wire) const;
-  bool IsPointIn(Vec3 v) const;           // faces belong to the box
-  bool IsAABBIn(const AABB* aabb) const;  // by centres and half sizes; false without one
+  bool IsPointIn(Vec3 v) const;           // points on its faces count
+  bool IsAABBIn(const AABB* aabb) const;  // compares centres and half sizes; false for null
 
  private:
   static void ExpandAABB(Vec3& mins, Vec3& maxs, Vec3 low, Vec3 high);

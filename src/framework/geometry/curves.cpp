@@ -20,7 +20,7 @@ std::vector<Vec3> QVGraphic::GetBeizerList(Vec3 startPoint, Vec3 controlPoint, V
 
 std::vector<Vec3> QVGraphic::BuildMoveMatrix(Vec3 start, Vec3 end) {
   const Vec3 z = (end - start).Normalized();
-  // Along the plane of the map there is no such direction: its own side will do.
+  // A direction across the path. For a path in the plane of the map, the one in that plane.
   m_AxisY = (std::abs(z.z) > 1e-5f ? Vec3{1, 1, -(z.x + z.y) / z.z} : Vec3{-z.y, z.x}).Normalized();
   m_AxisX = Cross(z, m_AxisY).Normalized();
   m_OriLength = Distance(start, end);
@@ -42,7 +42,7 @@ void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
 
 std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, int count, float step) {
   std::vector<Vec3> curve{BezierInterpolation(0, points, count)};
-  if (count >= 2 && step > 1e-5f)  // else it never gets there
+  if (count >= 2 && step > 1e-5f)  // else the loop would never end
     for (float t = step; t <= 1; t += step) curve.push_back(BezierInterpolation(t, points, count));
   return curve;
 }

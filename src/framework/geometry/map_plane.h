@@ -1,13 +1,14 @@
-// The plane that everybody on a map stands on.
+// The plane in which all characters of a map stand.
 #pragma once
 
 namespace QV {
 
 struct MapPlane {
-  static inline float mapZ = 0;  // where it is; each room sets it
+  static inline float mapZ = 0;  // its z; each room sets it
   static int Order(
-      int order);  // the sorting order of a picture there, given its order among all that stand there
-  // Ranges on it are ovals. Their length to width, and the radius to the size of its picture:
+      int order);  // sorting order of a picture in the plane, from its order among the others there
+  // Ranges in the plane are ovals. Ratios of their length to their width, and of the scale of their picture
+  // to their radius:
   static constexpr float ovalLWTextureRatio = 1.5f, ovalLWColliderRatio = 1.35f;
   static constexpr float range2spiteRatio = 0.462f;
 };

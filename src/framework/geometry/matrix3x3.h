@@ -1,4 +1,4 @@
-// Nine numbers, row by row. Vectors are rows, and stand on the left: either product with one gives the same.
+// A matrix of nine numbers, stored by rows. Vectors are row vectors: both products with a vector give the same.
 #pragma once
 
 #include "engine/math/vector.h"
@@ -12,7 +12,7 @@ struct Matrix3x3 {
 
   static const Matrix3x3 identity, zero;
 
-  // By number, 0 to 8, or by row and column. What is beyond reads as 0 and is not written.
+  // By index, 0 to 8, or by row and column. For any other index Get returns 0 and Set does nothing.
   float Get(int index) const;
   void Set(int index, float value);
   float Get(int row, int col) const { return Get(row * 3 + col); }

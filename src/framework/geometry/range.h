@@ -9,9 +9,9 @@ class Range : public Component {
  public:
   RECORD(Range)
 
-  Ref<Object> go;  // shows the mesh; none before the first one
+  Ref<Object> go;  // shows the mesh; null before the first one
 
-  // The outline's points in order. Gives the object "AttackRange" that shows it.
+  // Shows a mesh with that outline, its points in order. Returns the object "AttackRange" that has it.
   Object* CreateMesh(const std::vector<Vec3>& vertices);
 };
 
@@ -19,12 +19,13 @@ class Rectangle : public Range {
  public:
   Ref<Object> rarget;
   int a = 10;
-  int b = 3;  // how far the range reaches to each side
+  int b = 3;  // how far IsInRange reaches to each side
   RECORD(Rectangle, rarget, a, b)
 
-  // From there on upwards, as the object sees it; width to each side.
+  // Shows a rectangle from bottomMiddle on in the object's up direction, with `width` to each side.
   void ToDrawRectangleSolid(const Object* t, Vec3 bottomMiddle, float length, float width);
-  // Whether the target lies above, as form sees it. Shows the rectangle, too, which may be of another width.
+  // True when the target is within `length` of `form` in the up direction of `form`, and within b to each
+  // side. Also shows a rectangle, of the given width.
   bool IsInRange(const Object* form, const Object* Target, float length, float width);
 };
 

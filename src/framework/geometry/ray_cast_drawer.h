@@ -1,5 +1,5 @@
-// Outlines of casts, for developers: red when something was met, green when not, and a yellow stroke away from
-// each surface that was met. They vanish on their own.
+// Debug outlines of casts: red for a hit, green for none, with a yellow line along the normal of each surface
+// that was hit. They disappear after showTime.
 #pragma once
 
 #include <array>
@@ -13,14 +13,14 @@ namespace QV {
 
 class RayCastDrawer {
  public:
-  // Corners of a box as it stands unturned: top left, top right, bottom right, bottom left.
+  // Corners of a box, named for a box that is not rotated: top left, top right, bottom right, bottom left.
   using Box = std::array<Vec2, 4>;
 
   static inline float showTime = 0.2f;  // seconds of game time
 
   static Box CreateOriginalBox(Vec2 origin, Vec2 size, float angle);
   static Box CreateShiftedBox(const Box& box, Vec2 distance);
-  static Vec2 GetDistanceVector(float distance, Vec2 direction);  // an endless one becomes five screens long
+  static Vec2 GetDistanceVector(float distance, Vec2 direction);  // infinity becomes five screen widths
 
   static void DrawLineInMap(Vec2 startPos, Vec2 endPos, const Color& color);  // at the map's depth
   static void DrawLine(const std::optional<Hit>& hitInfo, Vec3 startPos, Vec3 endPos);
@@ -29,7 +29,7 @@ class RayCastDrawer {
 
   static void DrawCircle(const std::optional<Hit>& hitInfo, Vec3 center, float Radius, float angleStart,
                          float angleEnd);
-  // What moved along the direction over that length
+  // The outline of a shape that moves by that length in that direction
   static void DrawCircle(const std::optional<Hit>& hitInfo, Vec2 start, float Radius, float angle,
                          Vec2 direction, float len);
   static void DrawBox(const std::optional<Hit>& hitInfo, Vec2 origin, Vec2 size, float angle, Vec2 direction,

@@ -1,5 +1,5 @@
-// Pictures of what the player or a camera sees, as PNG files. Each file is announced in the log; without a
-// drawing device there is none.
+// Saves what the player or a camera sees as PNG files. Each file is logged. Without a drawing device there
+// are no files.
 #pragma once
 
 #include <functional>
@@ -20,13 +20,14 @@ class ScreenTool : public Singleton<ScreenTool> {
  public:
   using CallBack = std::function<void()>;
 
-  // The whole screen, once this frame is drawn.
+  // Saves the whole screen, after this frame is drawn.
   void ScreenShotFile(const std::string& fileName);
-  // The same for a caller who runs it and wants to know when it is done; a picture that cannot be written never is.
+  // The same as a routine that the caller runs. Calls callBack once the file is written, and never when that fails.
   Routine ScreenShotTex(std::string fileName, CallBack callBack = {});
-  Routine ScreenCapture(Rect rect, std::string fileName, CallBack callBack = {});  // a part of it, in pixels
-  // What the camera sees now, in a picture of that size. Its object stays switched on. A file is only written
-  // when it has a name.
+  // The same for a part of the screen, in pixels.
+  Routine ScreenCapture(Rect rect, std::string fileName, CallBack callBack = {});
+  // Returns what the camera sees now, in a picture of that size. Activates the camera's object and leaves it
+  // active. Writes a file only when fileName is not empty.
   std::shared_ptr<Texture> CameraCapture(Camera* camera, Rect rect, const std::string& fileName = {});
 };
 

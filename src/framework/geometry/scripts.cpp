@@ -1,4 +1,4 @@
-// What scripts can do with boxes and matrices: box:IsPointIn(Vec3{x = 1}).
+// Functions of boxes and matrices for scripts: box:IsPointIn(Vec3{x = 1}).
 #include "engine/core/patch.h"
 #include "engine/core/reachable.h"
 #include "framework/geometry/obb.h"

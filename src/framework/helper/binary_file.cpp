@@ -32,7 +32,7 @@ void BinaryReader::Read(void* to, std::size_t size) {
     throw std::runtime_error("The data ends too early.");
 }
 
-// Piece by piece, so that a wrong length asks for no more memory than there is data.
+// Reads piece by piece, so that a wrong length allocates no more memory than there is data.
 std::string BinaryReader::ReadBytes(std::size_t count) {
   constexpr std::size_t kPiece = 1 << 16;
   std::string bytes;
@@ -114,7 +114,7 @@ bool UEFile::OpenMem(std::span<char> buf, OPEN_MODE mode) {
 
 void UEFile::Close() {
   if (!mStream) return;
-  mStream->clear();  // it may have been read to its end
+  mStream->clear();  // resets the end-of-file flag
   if (!mStream->flush()) QV::LDLog::LogError(FilePath + " was not written to its end");
   mStream = nullptr;
   FileName.clear();

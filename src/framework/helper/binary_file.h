@@ -1,4 +1,4 @@
-// The files of models: numbers in little-endian order, one after the other, without a header.
+// Binary files of models: numbers in little-endian order, without a header.
 //
 //   UEBinaryFile file(Encoding::Utf16);
 //   if (file.OpenRead(path)) count = file.Reader->Read<std::int32_t>();
@@ -18,11 +18,11 @@ namespace QVFw {
 
 NAMED_ENUM(FILE_TYPE, BINARY = 0, TEXT = 1)
 NAMED_ENUM(OPEN_MODE, OPEN_READ = 0,
-           OPEN_WRITE = 1,         // over what is there: what is not written over stays
-           OPEN_WRITE_CREATE = 2)  // a new one
+           OPEN_WRITE = 1,         // overwrites the file from its beginning; the rest stays
+           OPEN_WRITE_CREATE = 2)  // replaces the file
 enum class Encoding { Utf8, Utf16 };
 
-// Both throw when there is no more to read, or no more room.
+// The reader and the writer throw when there is no more data, or no more room.
 class BinaryReader {
  public:
   BinaryReader(std::shared_ptr<std::iostream> stream, Encoding encoding)
@@ -39,8 +39,8 @@ class BinaryReader {
       return value;
     }
   }
-  std::string ReadString();                  // with its length before it; in UTF-8
-  std::string ReadChars(std::size_t count);  // letters of the basic plane; in UTF-8
+  std::string ReadString();                  // reads the length, then the text; returns UTF-8
+  std::string ReadChars(std::size_t count);  // characters of the basic plane; returns UTF-8
   std::string ReadBytes(std::size_t count);
 
  private:
@@ -68,7 +68,7 @@ class BinaryWriter {
   std::size_t size_ = 0;
 };
 
-// A file, or memory that is used like one.
+// A file, or a part of memory that is used like one.
 class UEFile {
  public:
   Encoding CurEncoding;
@@ -80,7 +80,7 @@ class UEFile {
   virtual ~UEFile() = default;
   UEFile(const UEFile&) = delete;
 
-  // False when it cannot be opened. What was open before is closed.
+  // Returns false when it cannot be opened. Closes what was open before.
   virtual bool Open(const std::string& path, OPEN_MODE mode);
   virtual bool OpenMem(std::span<char> buf, OPEN_MODE mode);  // of fixed size; it has to outlive the file
   virtual void Close();

@@ -9,12 +9,12 @@ namespace QVFw {
 
 struct Counter {
   std::uint32_t counter = 0;
-  bool pause = false;  // the count stays, except for Reset
+  bool pause = false;  // stops counting; Reset still works
   std::uint32_t period = 0;
 
   bool IsFull() const { return counter >= period; }
   void Reset(bool full) { counter = full ? period : 0; }
-  bool IncCounter(std::uint32_t cnt) {  // whether it is full now
+  bool IncCounter(std::uint32_t cnt) {  // returns whether it is full now
     if (!pause) counter += cnt;
     return IsFull();
   }

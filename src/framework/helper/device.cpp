@@ -62,7 +62,7 @@ void SystemConfig::setAnisotropicFilter() {
   TextureQuality::anisotropic = renderquality_ >= Renderquality::High;
 }
 
-// Below normal, scenes have little more than a third of the pixels.
+// At low quality, 3D scenes are drawn with about a third of the pixels.
 void SystemConfig::setSceneDetail() {
   TextureQuality::depthScale = renderquality_ == Renderquality::Low ? 0.6f : 1;
 }
@@ -93,7 +93,7 @@ std::string SystemConfig::getConfig(const std::string& name) {
 static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch,
                            TextureQuality::anisotropic, TextureQuality::halfSize, TextureQuality::depthScale);
 
-// Megabytes that pictures can take. Phones have one memory for everything.
+// Megabytes of main and graphics memory together: phones have one memory for everything.
 static int Memory() { return machine::Get().memory + machine::Get().graphicsMemory; }
 
 static void Report(const std::string& text, const char* name, int& to) {

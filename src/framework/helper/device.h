@@ -1,4 +1,4 @@
-// What the game runs on and how much it may ask of it, and its own version.
+// Quality settings, facts about the device, and the version of the game.
 #pragma once
 
 #include <functional>
@@ -17,10 +17,10 @@ NAMED_ENUM(BuildArgsEnum, First = 10, ApplicationVer, ServerId, SDK, BuildTarget
            BundleId, Package_Filename, ServerEnv, BuildVer, IsCreateResUpdatePackage, LastResVer,
            IsUpdateTest)
 
-// Switches kept on this machine, and what the build says of itself. Setting one keeps it.
+// Settings that are stored on this machine, and the configuration of the build. Setters store the new value.
 class SystemConfig {
  public:
-  static void init();  // reads them; until then they have their first values
+  static void init();  // reads the settings; before that they have their defaults
 
   static bool soundSwich();
   static void SetSoundSwich(bool on);
@@ -33,7 +33,7 @@ class SystemConfig {
   static void setSceneDetail();
   static bool IsNeedSaveMemory();
 
-  static inline std::function<void()> _callbackSound, _callbackMusic;  // after a change
+  static inline std::function<void()> _callbackSound, _callbackMusic;  // called after a change
 
   static inline std::string ServerEnv = "prd";
   static void loadConf();
@@ -59,7 +59,7 @@ class Device : public Component {
   static Renderquality getAndroidDefaultRenderQuality();
   static Renderquality getRenderQualityLevle();
   static void setTextureQuality();
-  static float GetBatteryLevel();  // 0..1; 1 when it cannot be told
+  static float GetBatteryLevel();  // 0..1; 1 when unknown
 };
 
 struct ApplicationVer {

@@ -165,7 +165,7 @@ bool LDUtils::IsCHTorCHS(std::string_view str) {
   return std::any_of(letters.begin(), letters.end(), [](char16_t letter) {
     if (letter < 0x4E00 || letter > 0x9FA5) return false;
     const auto first = static_cast<unsigned char>(Encode(Utf8({&letter, 1}), "GB2312")[0]);
-    return first < 0xB0 || first > 0xF7;  // the rows of the simplified letters
+    return first < 0xB0 || first > 0xF7;  // outside the rows of simplified characters
   });
 }
 

@@ -1,4 +1,4 @@
-// Shows an effect only on devices that can draw it well, with as many particles as they bear.
+// Shows an effect only at the quality levels that allow it, with a number of particles for each level.
 #pragma once
 
 #include "framework/names.h"
@@ -6,8 +6,8 @@
 namespace QV {
 
 struct ParticleConfig {
-  float _emissionRate = 0;  // a second
-  int _maxParticles = 0;    // either 0: as the effect was made
+  float _emissionRate = 0;  // particles per second
+  int _maxParticles = 0;    // when either is 0, the effect keeps its own values
   RECORD(ParticleConfig, _emissionRate, _maxParticles)
 };
 
@@ -21,8 +21,8 @@ class ObjectRenderQuality : public Component {
          _particleConfigInLowMode, _particleConfigInNormalMode, _particleConfigInHighMode,
          _particleConfigInVeryHighMode)
 
-  void setRender();                   // as the level is now; what it hides stays hidden
-  void setScriptEnable(bool enable);  // everything on its object, this too
+  void setRender();                   // applies the current quality level; hidden effects stay hidden
+  void setScriptEnable(bool enable);  // all components of its object, this one too
   void OnCreate() override;
 
  private:

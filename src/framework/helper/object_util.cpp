@@ -14,7 +14,7 @@ void LDObjectUtil::QuickSort(std::vector<Value>& array, CompareBase* comparer, i
 void LDObjectUtil::DoQuickSort(std::vector<Value>& array, CompareBase& comparer, int low, int high) {
   while (low < high) {
     const int pivot = QuickSortUnit(array, comparer, low, high);
-    // The shorter side on its own: the calls stay few, however the list is ordered.
+    // Only the shorter side is a call of its own: this limits their depth for every order of the list.
     if (pivot - low < high - pivot) {
       DoQuickSort(array, comparer, low, pivot - 1);
       low = pivot + 1;

@@ -1,4 +1,4 @@
-// Sorting of lists of anything, and names of things for editors.
+// Sorting of lists of values, and display names for editors.
 #pragma once
 
 #include <string>
@@ -14,18 +14,20 @@ class LDObjectUtil {
  public:
   class CompareBase {
    public:
-    bool DoHaveSimpleSort = true;  // Sort does the whole work
+    bool DoHaveSimpleSort = true;  // Sort does all the work; false: QuickSort calls Compare
     virtual ~CompareBase() = default;
-    // -1, 0 or 1; every other answer counts as 0.
+    // Returns -1, 0 or 1; any other result counts as 0.
     virtual int Compare(const Value& /*x*/, const Value& /*y*/) { return 0; }
     virtual void Prepare() {}
     virtual void Sort(std::vector<Value>& /*array*/, int /*startIndex*/, int /*length*/) {}
   };
 
-  // Sorts a part of the list, equal ones in any order. Nothing happens when there is no such part.
+  // Sorts `length` items from startIndex on; equal ones end up in any order. Does nothing when the list has
+  // no such part.
   static void QuickSort(std::vector<Value>& array, CompareBase* comparer, int startIndex, int length);
   static void DoQuickSort(std::vector<Value>& array, CompareBase& comparer, int low, int high);
-  // Smaller ones to the left of the first one, greater ones to its right; returns its new place.
+  // Moves smaller items to the left of the first one and greater ones to its right. Returns the new index of
+  // the first one.
   static int QuickSortUnit(std::vector<Value>& array, CompareBase& comparer, int low, int high);
 };
 

@@ -12,7 +12,7 @@
 
 namespace QV {
 
-// --- Kinds of numbers
+// --- Kinds of ids
 
 bool QVHelper::IsHero(const std::string& objName) {
   return objName == nameOf(EPlayerId::瓦德) || objName == nameOf(EPlayerId::凯夏);
@@ -24,7 +24,7 @@ bool QVHelper::IsTimeSoul(const std::string& objName) {
 
 bool QVHelper::IsPlayer(const std::string& objName) { return IsHero(objName) || IsTimeSoul(objName); }
 
-// --- What numbers stand for
+// --- Meaning of ids
 
 namespace {
 
@@ -43,7 +43,7 @@ std::vector<const EnumNames*> NamesOf() {
 }  // namespace
 
 EMapRange QVHelper::GetMapRange(int mapId) {
-  // The first that holds.
+  // The first match counts.
   static constexpr std::pair<Kind, EMapRange> kRegions[] = {
       {IsTown, EMapRange::城镇},
       {IsUnderground, EMapRange::下水道},
@@ -165,7 +165,7 @@ void QVHelper::SetAlpha(SpriteRenderer* spriteRenderer, float alhpa) {
 
 namespace {
 
-// The first three numbers between commas; 0 where there is none.
+// The first three numbers of a comma-separated text; 0 for a missing or invalid one.
 Vec3 Numbers(const std::string& text) {
   const auto parts = Split(text, ',');
   const auto at = [&](std::size_t i) {

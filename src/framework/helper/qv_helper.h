@@ -1,5 +1,5 @@
-// Small helpers of the whole game, and what numbers mean: every character, map, screen and state of a role has
-// its number from a fixed range. What asks characters is written in actors/casts.cpp.
+// General helpers, and the meaning of ids: characters, maps, screens and states of roles have ids in fixed
+// ranges. Functions that look at characters are in actors/casts.cpp.
 #pragma once
 
 #include <functional>
@@ -25,7 +25,7 @@ namespace QV {
 class QVHelper {
   using States = StateRanges;
   struct Range {
-    int first, last;  // both belong to it
+    int first, last;  // both included
     constexpr Range(int first, int last) : first(first), last(last) {}
     constexpr Range(int only) : Range(only, only) {}  // NOLINT
   };
@@ -36,7 +36,7 @@ class QVHelper {
   }
 
  public:
-  // --- Kinds of numbers. Each test takes a plain number or a member of an enumeration.
+  // --- Kinds of ids. Each test takes a number or a member of an enumeration.
 #define TAKES_MEMBERS(Test)                \
   template <NamedEnum E>                   \
   static bool Test(E member) {             \
@@ -64,7 +64,7 @@ class QVHelper {
   KIND(IsProp, Range(3500, 3699))
   KIND(IsDoor, Range(4000, 4999))
 
-  // Maps. 501 to 507 are the rooms of bosses, each also in the region of its boss.
+  // Maps. 501 to 507 are boss rooms, each also in the region of its boss.
   KIND(IsUnderground, Range(0, 99), 501, 504, 1001)
   KIND(IsTown, Range(100, 199), 503)
   KIND(IsTownOutdoor, Range(101, 130), 503)
@@ -81,7 +81,7 @@ class QVHelper {
   KIND(IsBambooForest, 506, Range(651, 700))
   KIND(IsGovernorResidence, 507, Range(701, 750))
   KIND(IsSnowMountainTower, Range(751, 800))
-  // Rooms again, as battles of the story happen in them.
+  // Rooms with battles of the story.
   KIND(IsPlotCopy, 105, Range(108, 111), 114, 141, 147, 201, 253)
 
   // Screens, items
@@ -103,32 +103,33 @@ class QVHelper {
   static bool IsTimeSoul(const std::string& objName);
   static bool IsPlayer(const std::string& objName);
 
-  // --- What numbers stand for
-  static EMapRange GetMapRange(int mapId);  // the region; None for 0 and for rooms that are in none
-  // The one that names its files; TableService has the one that players read. The number itself when it has no name, and
-  // nothing when it is in no range.
+  // --- Meaning of ids
+  static EMapRange GetMapRange(int mapId);  // None for 0 and for rooms outside all regions
+  // The name that its files have; TableService has the one that players read. Returns the id when it has no
+  // name, and an empty text when it is in no range.
   static std::string GetCharacterName(int eid);
-  // Names of the motions that are a character's own; the first that knows a number names it.
+  // Enumerations that name a character's own motions. The first one that contains a motion's number names it.
   static std::vector<const EnumNames*> GetRoleMotion(int characterId);
   static std::string GetZhCnContent(std::uint32_t id);
 
   // --- Scene
   static int GetCharacterId(const Object* trans);  // -1 when it is no character
-  // A child of that name or path, else the first one below, branch by branch.
+  // Returns the child of that name or path, else the first match among all descendants, depth first.
   static Object* FindChildNode(const Object* goParent, const std::string& childName);
   template <class T>
   static T* FindChildNodeComponent(const Object* goParent, const std::string& childName) {
     const Object* node = FindChildNode(goParent, childName);
     return node ? node->Get<T>() : nullptr;
   }
-  static void AddChildNodeToParentNode(Object* parents, Object* child);  // at the parent's own place and size
-  // Replaces whatever was called at that event.
+  // Places the child at the parent's position, with the parent's rotation and size.
+  static void AddChildNodeToParentNode(Object* parents, Object* child);
+  // Replaces all listeners of that event.
   static void AddEventTriggerEvent(Object* obj, PointerEvent eventType, std::function<void()> callback);
   static void MoveAnimation(Object* go, Vec3 from, Vec3 to, bool isWorldSpace, float duration);
   static void SetAlpha(SpriteRenderer* spriteRenderer, float alhpa);
 
   // --- Texts
-  // "1.5,2" is an offset of 1.5, 2; a direction of -1 mirrors it. What is no number counts as 0.
+  // "1.5,2" is an offset of 1.5, 2; a direction of -1 mirrors it. Invalid numbers count as 0.
   static Vec3 TranslatePosString(const std::string& posStr, int directionX);
   static Vec3 TransVector3(const std::string& vectorStr);  // one to three numbers
   static Vec2 TransVector2(const std::string& vectorStr);
@@ -140,7 +141,7 @@ class QVHelper {
   static Vec3 GetPosWithOffset(Vec3 targetPos, float range);  // 10 to 14 times the range away, on each axis
 
   // --- Data
-  // A copy of the record and of everything it refers to.
+  // Returns a copy of the record and of everything it refers to.
   template <class T>
   static std::shared_ptr<T> DepthClone(const std::shared_ptr<T>& obj) {
     return data::CopyRecord(obj);
@@ -149,7 +150,7 @@ class QVHelper {
   static void Swap(std::vector<T>& list, int index1, int index2) {
     std::swap(list[index1], list[index2]);
   }
-  // Change places with the next one, or with the one before. False at the end of the list.
+  // Swap an item with the next one, or with the one before. Return false at the end of the list.
   template <class T>
   static bool DownListItem(std::vector<T>& list, int index) {
     if (index < 0 || index + 1 >= static_cast<int>(list.size())) return false;

@@ -1,4 +1,4 @@
-// Records in files of their own, by path: shipped ones and the player's.
+// Reads and writes records, each in a file of its own: shipped ones and the player's.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,7 @@
 
 namespace QV {
 
-// Throws for whatever is no such record.
+// Throws when the bytes are no record of that class.
 template <class T>
 std::shared_ptr<T> DecodeRecord(const std::string& file, std::string_view bytes) {
   auto record = data::ReadRecord<std::shared_ptr<T>>(bytes, file);
@@ -28,7 +28,7 @@ std::shared_ptr<T> ImportRecord(const std::string& path) {
   return record;
 }
 
-// One that was shipped; when that fails, logged, the other one is the answer.
+// Reads a shipped record. When that fails, logs the reason and returns `otherwise`.
 template <class T>
 std::shared_ptr<T> ImportOr(const std::string& file, std::shared_ptr<T> otherwise) {
   try {
@@ -39,8 +39,8 @@ std::shared_ptr<T> ImportOr(const std::string& file, std::shared_ptr<T> otherwis
   }
 }
 
-// One of the player's own; null when there is none. A damaged one is logged and keeps its content under
-// another name. Throws UnreadableFile for one that cannot be read now.
+// Reads a record of the player's; null when there is none. A damaged file is logged and renamed. Throws
+// UnreadableFile when the file cannot be read now.
 template <class T>
 std::shared_ptr<T> ImportOwn(const std::string& file) {
   const std::string path = LDUtils::getPersistentPath() + file;
@@ -54,7 +54,8 @@ std::shared_ptr<T> ImportOwn(const std::string& file) {
   }
 }
 
-// False, logged, when the record cannot be stored or the file cannot be written; an older file stays as it is.
+// Returns false and logs an error when the record cannot be stored or the file cannot be written; an older
+// file stays as it is.
 template <class T>
 bool ExportRecord(const std::shared_ptr<T>& record, const std::string& path) {
   try {

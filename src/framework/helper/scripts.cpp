@@ -1,4 +1,4 @@
-// How scripts copy records, and what they can do with a counter.
+// Functions for scripts: copies of records, and counters.
 #include "framework/helper/counter.h"
 #include "framework/helper/qv_helper.h"
 

@@ -9,7 +9,7 @@
 namespace QV {
 namespace {
 
-// The length of the faulty or unknown letter that begins there.
+// The length in bytes of the invalid or unknown character at the beginning.
 std::size_t LetterLength(std::string_view utf8) {
   std::size_t length = 1;
   while (length < utf8.size() && (utf8[length] & 0xC0) == 0x80) ++length;
@@ -78,7 +78,7 @@ std::string Utf8(std::u16string_view units) {
   const auto more = [&](char32_t code, int shift) { add(0x80, code >> shift & 0x3F); };
   for (std::size_t i = 0; i < units.size(); ++i) {
     char32_t code = units[i];
-    if (code >> 11 == 0x1B) {  // half a letter
+    if (code >> 11 == 0x1B) {  // a surrogate
       const bool whole = code < 0xDC00 && i + 1 < units.size() && units[i + 1] >> 10 == 0x37;
       code = whole ? 0x10000 + ((code & 0x3FF) << 10) + (units[++i] & 0x3FF) : 0xFFFD;
     }

@@ -1,4 +1,4 @@
-// Numbers out of texts, values into texts, and texts as other systems write them.
+// Reads numbers from texts, formats texts, and converts their encoding.
 #pragma once
 
 #include <charconv>
@@ -12,8 +12,8 @@
 
 namespace QV {
 
-// Nothing but a number, blanks around it allowed, with a decimal point whatever the player's country; else
-// nothing.
+// Reads a text that is a single number, with a decimal point in every locale. Blanks around it are allowed.
+// Returns no value for anything else.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n";
@@ -26,8 +26,8 @@ std::optional<T> ParseNumber(std::string_view text) {
   return number;
 }
 
-// "{0}" is the first value, "{1}" the second; "{{" is one brace. Translators write these texts: a place
-// without a value stays as it stands.
+// "{0}" is the first value, "{1}" the second; "{{" gives one brace. A placeholder without a value stays as it
+// is, because translators write these texts.
 std::string FormatText(std::string_view text, std::span<const Value> values);
 inline std::string FormatText(std::string_view text, std::initializer_list<Value> values) {
   return FormatText(text, std::span(values.begin(), values.size()));
@@ -35,11 +35,11 @@ inline std::string FormatText(std::string_view text, std::initializer_list<Value
 
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
-// Text in another encoding ("GB2312"); '?' for each letter that it lacks.
+// Converts a text to another encoding ("GB2312"); '?' replaces each character that it lacks.
 std::string Encode(std::string_view utf8, const char* encoding);
-// The game counts letters in these units.
+// Converts to UTF-16. The game counts the length of texts in its units.
 std::u16string Utf16(std::string_view utf8);
-std::u16string Utf16Units(std::string_view bytes);  // as files have them, the low byte first
-std::string Utf8(std::u16string_view units);        // U+FFFD for half a letter
+std::u16string Utf16Units(std::string_view bytes);  // from bytes of a file, the low byte first
+std::string Utf8(std::u16string_view units);        // U+FFFD for a single surrogate
 
 }  // namespace QV

@@ -144,7 +144,7 @@ std::string LimitStringByByte(std::string_view src, int MaxBytes) {
   std::size_t length = 0;
   for (int total = 0; length < letters.size() && (length == 0 || total < MaxBytes); ++length)
     total += letters[length] >= 0x4E00 && letters[length] <= 0x9FA5 ? 2 : 1;
-  if (length < letters.size() && letters[length] >> 10 == 0x37) ++length;  // no half letters
+  if (length < letters.size() && letters[length] >> 10 == 0x37) ++length;  // keeps surrogate pairs together
   return QV::Utf8(std::u16string_view(letters).substr(0, length));
 }
 

@@ -1,5 +1,5 @@
-// What scripts can call of the mathematics: QVFw.MathUtil.Slerp(p, q, t). A vector or box that an operation writes
-// into is one that the script has made; what is no object comes back as a result.
+// Math functions for scripts: QVFw.MathUtil.Slerp(p, q, t). The script passes in the vectors and boxes that a
+// function writes to; all other output is returned.
 #include "engine/core/patch.h"
 #include "engine/graphics/texture.h"
 #include "framework/geometry/aabb.h"
@@ -31,7 +31,7 @@ std::optional<float> RaycastDistance(const Ray& ray, const Bounds& bound) {
   float distance = 0;
   return RaycastBound(ray, bound, distance) ? std::optional(distance) : std::nullopt;
 }
-// The answer, and where the lines cross.
+// Returns the result of UE_2DIntersectSS, followed by x and y of the intersection.
 std::vector<float> LinesCross(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
   float x = 0, y = 0;
   const int answer = UE_2DIntersectSS(x, y, p1.x, p1.y, p2.x, p2.y, p3.x, p3.y, p4.x, p4.y);

@@ -33,7 +33,7 @@ Quat GetQuatExp(const Quat& q) {
 
 Quat Slerp(const Quat& p, const Quat& q, float t) {
   const float d = p.x * q.x + p.y * q.y + p.z * q.z + p.w * q.w;
-  if (d + 1 <= 0.00001f)  // opposite: by way of a turn across
+  if (d + 1 <= 0.00001f)  // opposite: goes through a perpendicular rotation
     return Blend(p, std::sin((1 - t) * kPi / 2), {-p.y, p.x, -p.w, p.z}, std::sin(t * kPi / 2));
   if (1 - d <= 0.00001f) return Blend(p, 1 - t, q, t);
   const float theta = std::acos(d);
@@ -59,17 +59,18 @@ float Ease(float t, float k1, float k2) {
 }
 
 void CalMaskTex(Texture& tex, const Color& colMask, const Color& colNoMask, float angle) {
-  static std::vector<std::uint32_t> pixels;  // kept for the next one
+  static std::vector<std::uint32_t> pixels;  // kept to reuse its memory
   const int width = tex.width(), height = tex.height();
   const std::uint32_t mask = Texture::PixelOf(colMask), noMask = Texture::PixelOf(colNoMask);
   pixels.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), noMask);
 
   angle = std::clamp(angle, 0.0f, 360.0f);
-  const int quarter = static_cast<int>(angle / 90);  // in which the hand stands, clockwise from the top
+  // The quarter in which the angle ends, clockwise from the top.
+  const int quarter = static_cast<int>(angle / 90);
   const Vec2 begin = Direction(90 - 90 * static_cast<float>(quarter));
   const float reach = std::cos((angle - 90 * static_cast<float>(quarter)) * kDegrees);
   std::size_t i = 0;
-  for (int y = height - 1; y >= 0; --y) {  // from the lowest row on, counted from the top
+  for (int y = height - 1; y >= 0; --y) {  // from the bottom row up; y counts from the top
     for (int x = 0; x < width; ++x, ++i) {
       const int right = x - width / 2, up = height / 2 - y;
       const int own = right >= 0 ? (up > 0 ? 0 : 1) : (up > 0 ? 3 : 2);

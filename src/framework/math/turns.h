@@ -1,4 +1,4 @@
-// Turns that lead into one another, an ease, and the clock hand of cooldowns.
+// Interpolation of rotations, an easing function, and the clock-like mask of cooldowns.
 #pragma once
 
 #include "engine/math/vector.h"
@@ -10,20 +10,22 @@ class Texture;
 
 namespace QVFw::MathUtil {
 
-// Quaternions are taken as they are, and no result is normalised.
+// Quaternions are used as they are, and results are not normalised.
 float GetQuatLength(const Quat& q);
 Quat GetQuatConjugate(const Quat& q);
 Quat GetQuatLog(const Quat& q);
 Quat GetQuatExp(const Quat& q);
-Quat Slerp(const Quat& p, const Quat& q, float t);  // maybe the longer way
-// A smooth way through many turns: q0 to q1, with what GetSquadIntermediate makes of each and its neighbours.
+Quat Slerp(const Quat& p, const Quat& q, float t);  // may take the longer way
+// Interpolates smoothly through a series of rotations, here from q0 to q1. GetSquadIntermediate gives a0 and
+// a1, from q0 and q1 with their neighbours.
 Quat GetQuatSquad(float t, const Quat& q0, const Quat& q1, const Quat& a0, const Quat& a1);
 Quat GetSquadIntermediate(const Quat& q0, const Quat& q1, const Quat& q2);
 
-// From 0 to 1: faster until k1, evenly until k2, then slower.
+// Eases from 0 to 1: accelerates until k1, moves evenly until k2, then slows down.
 float Ease(float t, float k1, float k2);
 
-// Paints the sector that a clock hand passes on its way from the top through so many degrees, and the rest.
+// Fills the texture like a clock: the sector of that many degrees clockwise from the top in one colour, the
+// rest in the other.
 void CalMaskTex(Texture& tex, const Color& colMask, const Color& colNoMask, float angle);
 
 }  // namespace QVFw::MathUtil
