@@ -10,7 +10,7 @@ class AttackListener : public Singleton<AttackListener> {
  public:
   RECORD(AttackListener)
 
-  Event<int> DiruAttackEvent;  // with the harm
+  Event<int> DiruAttackEvent;  // the argument is the harm
   void OnDiruAttackEvent(int attackHarm);
 };
 

@@ -1,4 +1,4 @@
-// One attack: what the attacker makes of it, and what those who are hit get.
+// The data of an attack: AttackParam is the attacker's side, BeAttackParam is what the targets receive.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ namespace QV {
 class Character;
 
 NAMED_ENUM(BeAttackedDirection, None = 0, 正面, 背面)
-// Which picture the hit shows.
+// The effect that a hit shows.
 NAMED_ENUM(EBeAttackEffect, None = 0, 飞鸟, 疾风, 锁链, 气剑, 狙击, 钉枪)
 
 // The attacker's side, made for each attack:
@@ -21,31 +21,32 @@ NAMED_ENUM(EBeAttackEffect, None = 0, 飞鸟, 疾风, 锁链, 气剑, 狙击, �
 //   AttackParam attack{.attackBuff = row.attackBuff, .beAttackedMove = row.beAttackedMove};
 //   role->AttackHarm(targets, attack);
 struct AttackParam {
-  int damageTime = 1;        // hits, 0.1 s apart
+  int damageTime = 1;        // number of hits, 0.1 s apart
   float attackBuff = 0;      // share added to the attack
-  float beAttackedMove = 0;  // how far it pushes
+  float beAttackedMove = 0;  // how far it pushes the target
   EBeAttackEffect effectType = {};
-  float distanceBuff = 0, distance = 0;  // share added when the first target is nearer than that
-  float attackEnemyDebuff = 0;           // share taken off for an enemy
-  float critRate = 0;                    // 0..1
+  // distanceBuff is added to attackBuff when the first target is nearer than `distance`.
+  float distanceBuff = 0, distance = 0;
+  float attackEnemyDebuff = 0;  // taken off attackBuff when the first target is an enemy
+  float critRate = 0;           // 0..1
   float critDamageRateBasic = 0, critDamageRateBuff = 0;
 
-  void SetCrit(float rate, float damageRateBasic, float damageRateBuff);  // adds to what is there
+  void SetCrit(float rate, float damageRateBasic, float damageRateBuff);  // adds to the present values
 };
 
-// What is received. All targets and all hits of an attack share one; who is hit writes his part into it.
+// One hit. All targets and all hits of an attack share this object; each target overwrites its own part.
 struct BeAttackParam : Record {
-  Ref<Character> attacker;  // none: harm without one
-  bool nameless = false;    // it has no attacker: who is hit stands in his place
+  Ref<Character> attacker;  // null: harm without an attacker
+  bool nameless = false;    // there is no attacker; `attacker` is the target itself
   int attackValue = 0;      // before the defence
   bool hitCrit = false;
   float critDamageRate = 0;  // factor of a critical hit
   float beAttackedMove = 0;
   EBeAttackEffect effectType = {};
-  bool checkDead = true;  // for scripts; death does not ask it
+  bool checkDead = true;  // for scripts; the game does not read it
   float hpDebuff = 0;     // share of the harm taken off
 
-  // Written by who is hit
+  // Written by the target
   BeAttackedDirection beAttackedDirection = {};
   int beHarm = 0;
   float toughnessIncrease = 0;
@@ -54,7 +55,7 @@ struct BeAttackParam : Record {
 
   static std::shared_ptr<BeAttackParam> Create(Character* attacker, int attackValue, float beAttackedMove,
                                                EBeAttackEffect effectType = {});
-  void SetCrit(float critRate, float damageRate);  // one throw of the dice
+  void SetCrit(float critRate, float damageRate);  // decides by chance whether the hit is critical
   int GetAttackerId() const;                       // 0 without attacker
   std::string GetAttackerGoName() const;
 };

@@ -19,7 +19,7 @@ namespace QV {
 
 namespace {
 
-// How a buff shows. The channels that are marked pulse between the two values, once a second.
+// How a buff shows. The marked colour channels fall from `high` to `low` in one second, and rise again in the next.
 struct BuffLook {
   EBuff buff;
   bool r, g, b;
@@ -38,10 +38,10 @@ const BuffLook kBuffLooks[] = {
 };
 constexpr float kBuffEffectSize = 0.3f;
 
-// Buffs that do something again and again, each time an interval of their row has passed.
+// Buffs with an effect that repeats each time the interval of their row has passed.
 struct BuffTick {
   EBuff buff;
-  bool endless = false, atOnce = false;  // atOnce: the first time when it begins
+  bool endless = false, atOnce = false;  // atOnce: the first time at the start of the buff
 };
 constexpr BuffTick kBuffTicks[] = {{EBuff::剧毒, true},
                                    {EBuff::中毒},
@@ -56,7 +56,7 @@ const Row* RowOf(EBuff buff, const Row (&rows)[N]) {
   return row == std::end(rows) ? nullptr : row;
 }
 
-// "12-133480…": the buff and when it came. No two are the same.
+// A unique name for one instance of a buff, "12-133480…": the buff and the time when it was added.
 std::string InstanceName(EBuff buff) {
   static std::int64_t last = 0;
   constexpr std::int64_t kFrom1601 = 116'444'736'000'000'000;  // to 1970, in units of 100 ns
@@ -73,7 +73,7 @@ std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleChar
   const auto id = static_cast<std::uint32_t>(eBuff);
   const int count = GetBuffCount(eBuff);
   if (checkStack && count > 0) {
-    const auto instances = buffDic[id];  // a copy: showing them may change the book
+    const auto instances = buffDic[id];  // a copy: ExtendBuffUI may change buffDic
     const BuffTable row = instances.begin()->value->table;
     if (count >= static_cast<int>(row.stackCount)) {
       if (row.time <= 0) return nullptr;
@@ -107,7 +107,7 @@ void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
 void RoleCharacter::RunBuffs() {
   RoleInfo* book = GetInfo();
   if (!book || book->buffDic.empty() || isDead || RunningStep() == 0) return;
-  std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
+  std::vector<std::shared_ptr<BuffInfo>> buffs;  // a copy: some buffs end now, and some kill the role
   for (const auto& [id, instances] : book->buffDic)
     for (const auto& [name, buff] : instances) buffs.push_back(buff);
   for (const auto& buff : buffs)
@@ -125,7 +125,7 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
     buff.total += kFixedStep;
     const bool ends = !endless && buff.leftTime < kFixedStep / 2;
     if (buff.sinceTick >= row.interval - kFixedStep / 2 &&
-        !(tick->atOnce && ends)) {  // many steps add up to a little less
+        !(tick->atOnce && ends)) {  // half a step, as the sum of many steps is inexact
       buff.sinceTick = 0;
       TickBuff(book, buff);
     }

@@ -63,7 +63,7 @@ void GroundAttack::DifferentCamp(Character& character) {
   if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
 }
 
-// Whoever walks into it later, too.
+// Also hits players who walk into the circle later.
 void GroundAttack::OnFixedUpdate() {
   const auto* circle = object().Get<CircleCollider>();
   if (!lands || !circle) return;

@@ -1,4 +1,4 @@
-// Attacks that are a place: a trigger hits everybody of the other camp who touches it, each once while it is active.
+// Attacks by a trigger collider: it hits everybody of the other camp who touches it, once per activation.
 #pragma once
 
 #include "actors/contact.h"
@@ -11,12 +11,13 @@ class CampAttack : public Component {
   float beAttackedMove = 0;
   RECORD(CampAttack, atk, beAttackedMove)
 
-  float timeCount = 0;  // seconds since it became active, for those who count them
+  float timeCount = 0;  // seconds since activation, in subclasses that count them
 
-  virtual void DifferentCamp(Character& character);  // hits as from behind, in nobody's name, and is gone
+  // Hits from behind, without an attacker, and disappears.
+  virtual void DifferentCamp(Character& character);
   virtual void SameCamp(Character& character);
-  virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
-  virtual void Shatter();                                    // a laser touched it
+  virtual void Other(const std::string& tag, Object& node);  // called for obstacles, and for chests
+  virtual void Shatter();                                    // called when a laser touches it
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;
@@ -25,7 +26,7 @@ class CampAttack : public Component {
   HitTargets hitTargets;
 };
 
-// Thrown: any obstacle ends it, except for the map itself and stairs.
+// Something thrown. It disappears at any obstacle but the map itself and stairs.
 class PropAttack : public CampAttack {
  public:
   RECORD(PropAttack)
@@ -38,12 +39,12 @@ class AutoDestroyProp : public PropAttack {
   RECORD(AutoDestroyProp, liveTime)
 
   virtual void OnDeactive();
-  virtual void TimeStopOn();   // in every frame while time is stopped
-  virtual void TimeStopOff();  // and in every other one
+  virtual void TimeStopOn();   // called in every frame during a time stop
+  virtual void TimeStopOff();  // called in every other frame
   void OnUpdate() override;
 };
 
-// Lasting: gives everybody the same hit, and stays. Until it has one it hits nobody.
+// A lasting attack: gives everybody the same hit, and stays. Without a hit it does nothing.
 class RangeAttack : public CampAttack {
  public:
   RECORD(RangeAttack)
@@ -57,11 +58,11 @@ class MapAttackH : public RangeAttack {
   RECORD(MapAttackH)
 };
 
-// Hits players who stand in its circle, each once. Its trigger, which is that circle, touches things.
+// Hits players who stand in its circle collider, each once. As a trigger, the collider only finds things.
 class GroundAttack : public RangeAttack {
  public:
   RECORD(GroundAttack)
-  bool lands = true;  // else it hits nobody yet
+  bool lands = true;  // false: hits nobody yet
   void DifferentCamp(Character& character) override;
   void OnFixedUpdate() override;
   void OnTriggerEnter(Collider& other) override;

@@ -1,4 +1,4 @@
-// Operations of QVGraphic and QVHelper (framework/geometry and framework/helper) that ask something of characters.
+// The functions of QVGraphic and QVHelper (framework/geometry and framework/helper) that need characters.
 #include "actors/contact.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
@@ -27,28 +27,29 @@ float RadiusOf(const RoleCharacter* role, bool hasSpace = false) {
   return role ? role->GetColliderRadius(hasSpace) : 0;
 }
 
-// The hits of one question, in memory that is kept for the next. Scripts, which may ask questions of their
-// own in between, get copies.
+// An empty list for the hits of one cast; its memory is reused by the next. Scripts, which may cast again in between,
+// get copies.
 std::vector<Hit>& Fresh() {
   static std::vector<Hit> hits;
   hits.clear();
   return hits;
 }
 
-// Testers see a cast drawn whatever it meets, and a script that picks among the hits has the whole choice.
+// True when a cast must find everything: it is drawn for testers, or a script replaces one of the functions that pick
+// among the hits.
 bool SeeksAll(std::initializer_list<Operation*> picks) {
   return Shown() || std::ranges::any_of(picks, [](Operation* pick) { return pick->Current(); });
 }
 Operation* Picks(const char* name) { return findOperations(name).front(); }
 
-// What may be in the role's way.
+// Limits a cast to what can block the role.
 Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
   static Operation* const pick = Picks("QV.QVGraphic.CastHitPos");
   if (SeeksAll({pick})) return {};
   return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
 }
 
-// Whom a dash passes, and what ends it.
+// Limits a cast to the roles that a dash passes and the walls that end it.
 Sought Dashing(const RoleCharacter* role) {
   static Operation* const roles = Picks("QV.QVGraphic.GetColliderCharacter");
   static Operation* const walls = Picks("QV.QVGraphic.GetDistanceInMap");
@@ -152,8 +153,7 @@ std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 star
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
   std::vector<Hit>& hits = Fresh();
   CastSegment(hits, startPos.XY(), end.XY(), Blocking(role, tagArr));
-  std::erase_if(hits,
-                [](const Hit& hit) { return hit.distance == 0; });  // they stand around the start already
+  std::erase_if(hits, [](const Hit& hit) { return hit.distance == 0; });  // their colliders contain the start
   const auto block = CastHitPos(role, hits, tagArr);
   if (Shown()) RayCastDrawer::DrawLine(block, startPos, end);
   return block;

@@ -1,8 +1,7 @@
-// Whoever and whatever stands on a map under a number of its own: people and enemies, doors, things thrown, things to
-// open.
+// Everything on a map that has a character id: people, enemies, doors, things thrown, things to open.
 //
-// Its object has these parts, at any depth: "AnimatorP", which its model is put under, with "Head" in it, where words
-// appear; "底部", with the shadow; "Chart", for shapes that developers see. Each may be missing.
+// Its object may have these children, at any depth: "AnimatorP", the parent of its model, with "Head" in it, where
+// words appear; "底部", with the shadow; "Chart", for debug shapes.
 #pragma once
 
 #include <memory>
@@ -26,81 +25,82 @@ class SceneProxy;
 class Character : public Component {
  public:
   // --- Set in the template
-  int defaultSortingOrder = 100;  // of its pictures, before the map's depth counts
-  std::uint32_t bgmId = 0;        // a sound that it makes as long as it exists; 0 is none
-  bool flashes = false;           // before it strikes; the others glow
-  bool hasShield = false;         // rings when it is hit; how well it stands depends on the side
-  bool keepsLook = false;         // wherever the light of a region changes the others
+  int defaultSortingOrder = 100;  // of its sprites, before the map's depth is added
+  std::uint32_t bgmId = 0;        // a sound played as long as it exists; 0: none
+  bool flashes = false;           // flashes white before an attack; others show a glow
+  bool hasShield = false;         // hits ring, and its toughness depends on the side that is hit
+  bool keepsLook = false;         // keeps its material where a region's light changes the others'
   RECORD(Character, defaultSortingOrder, bgmId, flashes, hasShield, keepsLook)
 
   // --- Its parts
   Ref<Object> modelParent, modelHead, modelChart, modelBottom;
-  Ref<Object> modelFollow;   // of roles: what the camera follows
-  Ref<Object> bottomShadow;  // of roles
+  Ref<Object> modelFollow;   // roles only: what the camera follows
+  Ref<Object> bottomShadow;  // roles only
   Ref<Object> miniMapIcon;
   Ref<CharacterModel> characterModel;
-  Ref<Animator> animator;              // of kinds without a CharacterModel
-  Ref<CircleCollider> bottomCollider;  // what it stands on
-  Vec3 headPos;                        // of the head in its place
+  Ref<Animator> animator;              // for kinds without a CharacterModel
+  Ref<CircleCollider> bottomCollider;  // the circle that it stands on
+  Vec3 headPos;                        // modelHead's local position, before OffsetHead
 
   SceneProxy* sceneProxy = nullptr;
-  int roleSortingOrder = 0;  // the default one on this map
-  float directionX = 1;      // -1: mirrored, it looks to the right
-  float motionTime = 0;      // the event scripts'
-  bool trackLog = false;     // its log lines are errors, so that nobody misses them
+  int roleSortingOrder = 0;  // defaultSortingOrder on this map
+  float directionX = 1;      // 1: faces left; -1: mirrored, faces right
+  float motionTime = 0;      // set by event scripts
+  bool trackLog = false;     // logs its lines as errors, so that they stand out
 
   // --- Who it is
-  virtual int CharacterId() const;            // 0
-  virtual std::string CharacterName() const;  // also the folder of its model; empty
+  virtual int CharacterId() const;            // 0 by default
+  virtual std::string CharacterName() const;  // also names the folder of its model; empty by default
   virtual std::string GetModelPath() const;
 
-  // --- Its life. Subclasses override these and leave the component's callbacks alone.
-  virtual void OnAwake();  // when it is made, with its parts found
+  // --- Its life. Subclasses override these functions, not the component's callbacks below.
+  virtual void OnAwake();  // called when it is made, after its parts are found
   virtual void HandleTriggerEnter(Collider& other);
   virtual void HandleTriggerExit(Collider& other);
   virtual void HandleDestroy();
 
   // --- What can happen to it
-  virtual bool CanBeReached() const;  // by blows, harm, buffs, ice: everything that is done to it asks
+  virtual bool CanBeReached() const;  // false: attacks, harm, buffs and ice do not affect it
   virtual void BeATK(const std::shared_ptr<BeAttackParam>& hit);
-  virtual void TimeStop(bool isStop);  // freezes the frame animations below it
-  virtual InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent);  // null
+  virtual void TimeStop(bool isStop);  // pauses or resumes the frame animations below it
+  virtual InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent);  // null by default
 
   // --- Looks
   virtual void PlayMotion(EMotion state, float speed);
   void OffsetHead(float offsetY);  // 0 puts it back
-  void HeadWord(EHeadWord word);   // somewhere about its head
+  void HeadWord(EHeadWord word);   // at a random place near its head
   void HeadWord(EHeadWord word, Vec3 position, float scale);
-  void SetSpriteOrder(Object* parent, int offset);  // of all pictures below, from the character's own order
+  // Sets all sprites below the parent to the character's sorting order plus the offset.
+  void SetSpriteOrder(Object* parent, int offset);
   void HightLightLayer(const std::string& layerName);
   void RecoverLayer();
 
   // --- Place
   virtual float GetDefaultAngle() const;  // where it looks, in degrees
-  Object& Middle() const;                 // what its model hangs from; itself without one
-  virtual Vec3 GetTipPos() const;         // its head; its own place without one
+  Object& Middle() const;                 // the parent of its model; its own object without one
+  virtual Vec3 GetTipPos() const;         // place of its head; its own place without one
   virtual Vec3 GetColliderPos() const;    // what others aim at
-  // The unit vector to that place, and to where it looks when it stands there. Away from it is the other way.
+  // The unit vector towards that place; when it stands there already, the direction that it faces.
   Vec3 Towards(Vec3 place) const;
   BeAttackedDirection GetBeAttackedDirection(const Character* attacker) const;
-  // Moves there evenly, through everybody. Two such moves add up.
+  // Moves there at constant speed, through other characters. Two such moves add up.
   void UniformToTarget(Vec3 target, float moveTime);
-  // The nearest place to that one where its body fits between the walls.
+  // The place nearest to `place` where its body fits between the walls.
   Vec3 PlaceFor(Vec3 place) const;
-  // So far from here, unless a wall is nearer.
+  // The place that it reaches when it moves by `away`: it slides along walls and never passes one.
   Vec3 PlaceBeside(Vec3 away) const;
-  virtual bool CanBeMoved() const;  // pushed, pulled, carried
-  // Somebody takes it there: along the walls, and never through one.
+  virtual bool CanBeMoved() const;  // whether others can push, pull and carry it
+  // Another character moves it there; it slides along walls and never passes one.
   virtual void Carry(Vec3 to);
 
-  // Makes what that template shows, below the parent; null without either.
+  // Makes an object from the template at `path`, below the parent; null when either is missing.
   static Object* MakePart(const std::string& path, Object* parent, Vec3 place = {}, float size = 1);
 
   // --- Collider
-  void InitCollider();  // the first solid circle on its own object
+  void InitCollider();  // finds bottomCollider: the first solid circle on its own object
   virtual void EnableCollider(bool flag);
-  virtual void TriggerCollider(bool flag);       // lets others through
-  float GetColliderRadius(bool hasSpace) const;  // a little less with space; 0 without a collider
+  virtual void TriggerCollider(bool flag);       // true lets others through
+  float GetColliderRadius(bool hasSpace) const;  // a little smaller with space; 0 without a collider
 
   void Log(const std::string& text, LogType level = LogType::Plain) const;
 
@@ -110,13 +110,13 @@ class Character : public Component {
   void OnDestroy() override;
 
  protected:
-  virtual void InitHightLight();  // which pictures HightLightLayer moves
+  virtual void InitHightLight();  // chooses the sprites that HightLightLayer moves
   struct RenderLayerMsg {
     Ref<Object> go;
-    int layer;  // where it was
+    int layer;  // the original layer
   };
   std::vector<RenderLayerMsg> hightLightRenders;
-  void RecordLayers(const Object* parent);  // of all pictures below
+  void RecordLayers(const Object* parent);  // of all sprites below the parent
 
  private:
   Routine MoveEvenly(Vec3 target, float moveTime);

@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kShadowSize = 6;
 
-enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // in GameFacade::materials
+enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // indices into GameFacade::materials
 
 std::string MotionName(int characterId, int motion) {
   for (const EnumNames* names : QVHelper::GetRoleMotion(characterId))
@@ -43,7 +43,7 @@ void CharacterModel::Init(Character& owner) {
   modelScale = object().localScale().y;
   mainSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "帧");
   if (mainSprite) defaultMaterial = mainSprite->material;
-  if (animator && halts_) animator->speed = 0;  // it came while time stands still
+  if (animator && halts_) animator->speed = 0;  // it was made during a time stop
   if (looks_.back()) Wear(Look::Gray, looks_.back());
   RefreshSprite();
 }
@@ -96,7 +96,7 @@ Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::fun
     co_await NextFrame{};
     if (role && (!role->StandsStill() || AnyEventRuns())) elapsed += FrameTime();
   }
-  if (poses_ == pose) ResumeMotion();  // else somebody else holds it by now, or has let it go
+  if (poses_ == pose) ResumeMotion();  // else the pose has been set or ended by others since
   if (stopFinish && goesOn()) stopFinish();
 }
 
@@ -106,7 +106,8 @@ void CharacterModel::RefreshSprite() { RaiseOrder(object(), character->roleSorti
 
 void CharacterModel::SetScale(float factor) {
   modelScale *= factor;
-  const float side = std::copysign(modelScale, object().localScale().x);  // it goes on looking there
+  // It keeps facing the same side.
+  const float side = std::copysign(modelScale, object().localScale().x);
   object().SetLocalScale({side, modelScale, modelScale});
 }
 

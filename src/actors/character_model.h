@@ -1,5 +1,5 @@
-// The model of a character: the root of its rig. Clips are chosen by the animator's "EMotion"; at the frames that count
-// they call the operations below "Called by clips", which is how an attack's timing reaches the fight.
+// The root of a character's rig. The animator's parameter "EMotion" chooses the clip. Marked frames of a clip call the
+// functions below "Called by clips", which time the phases of an attack.
 #pragma once
 
 #include <array>
@@ -24,71 +24,74 @@ class StateCombat;
 
 class CharacterModel : public Component {
  public:
-  bool oneView =
-      false;  // drawn from the side only: going up or down it looks to the side that it looked to before
+  // True for a model that is only drawn from the side: going up or down, it keeps facing left or right.
+  bool oneView = false;
   RECORD(CharacterModel, oneView)
 
   float modelScale = 1;
   Ref<Animator> animator;
-  Ref<SpriteRenderer> mainSprite;  // the part "帧": tints and materials go to it and all pictures below
-  Ref<Collider> modelCollider;     // its body: what hits and is hit
-  Ref<Object> roleShadow;          // on the ground
+  // The part "帧": materials and tints apply to it and all sprites below.
+  Ref<SpriteRenderer> mainSprite;
+  Ref<Collider> modelCollider;  // the collider of its body
+  Ref<Object> roleShadow;       // on the ground
   std::shared_ptr<Material> customMaterial, defaultMaterial;
   Ref<Character> character;
 
   virtual void Init(Character& owner);  // once
 
-  // --- The picture moves when nothing holds it
+  // --- Pausing: the animation runs while no Halt is set
   enum class Halt { Pose, Ice, StoppedTime };
   void Hold(Halt why, bool holds = true);
   bool PlayMotion(EMotion state, float speed);  // false without an animator
-  void PauseMotion();                           // a pose, until the next motion
+  void PauseMotion();                           // sets Halt::Pose until the next motion
   void ResumeMotion();
   bool IsPause() const;
-  void StandStill(bool stands);  // in stopped time, and gray
+  void StandStill(bool stands);  // for a time stop; also turns the model gray
 
-  // Holds the picture for a moment; ends early when the state changes. The callback comes only in the same visit of that
-  // state. While time is stopped it goes on being held, except for those who move then.
+  // Pauses the animation for timeMax seconds, or until the role leaves the state. Calls stopFinish only if the role
+  // has not left it. The seconds do not pass during a time stop, except for the partner and while an event runs.
   Routine StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish);
 
   void SetScale(float factor);
-  void SetMainOrder(int offset);  // of all its parts, as against other roles
-  void RefreshSprite();           // pictures get the owner's order on top of their own
+  void SetMainOrder(int offset);  // moves all its parts before or behind other roles
+  void RefreshSprite();           // adds the owner's sorting order to that of each sprite
 
-  void ChangeShadowDirection();  // to the side that the owner looks to
+  void ChangeShadowDirection();  // to the side that the owner faces
 
-  // --- Of all looks that it wears the last one is seen; without any, its own material
+  // --- Materials: the last Look that is set shows; without any, the model's own material
   enum class Look { Room, Given, Ice, Glow, Gray };
-  void Wear(Look look, const std::shared_ptr<Material>& material);  // null: no longer
-  void UpdateShader();                                              // for this map and time of day
-  void SetShader(const std::shared_ptr<Material>& material);        // Look::Given
+  void Wear(Look look, const std::shared_ptr<Material>& material);  // null removes this look
+  void UpdateShader();                                        // sets Look::Room for this map and time of day
+  void SetShader(const std::shared_ptr<Material>& material);  // sets Look::Given
   void DefaultShader();
-  void RecoverShader();                        // ends SetShader
-  void Tint(const Color& color, int why = 0);  // white ends it; several go together
+  void RecoverShader();  // ends SetShader
+  // White removes it; tints of several reasons (`why`) are multiplied.
+  void Tint(const Color& color, int why = 0);
 
-  // The owner's state when it is an attack and may go on; else null.
+  // The owner's state when it is an attack; null when the owner is free, hit, bound or dead.
   StateCombat* GetStateCombat() const;
 
-  // --- Called by clips. Places are texts, "0.5,1", from the model's root.
-  void MotionAnimation(const std::string& posStr);  // the attack is drawn back: wait, then it is live
-  void DiruAnimation(const std::string& posStr);    // the same
+  // --- Called by clips. posStr is a place relative to the model's root, like "0.5,1".
+  // End of the wind-up: pauses, then makes the attack active.
+  void MotionAnimation(const std::string& posStr);
+  void DiruAnimation(const std::string& posStr);  // the same as MotionAnimation
   void AttackDash(int frame);
   void AttackHit();
   void AttackEnd(int frame);
-  void AttackHold(const std::string& posStr);  // sparks
-  void AttackCharge();                         // of the hero's charging weapon
+  void AttackHold(const std::string& posStr);  // shows sparks
+  void AttackCharge();                         // charges the hero's sword while the button is held
   void MotionFreeze();
   void MotionEnd();
   void MotionEffect();
   void MotionMove();
   void MotionIdle();
   void OnDead();
-  void TouchdownEffect();  // a shield strikes the ground
+  void TouchdownEffect();  // dust where a shield strikes the ground
   void DollFallToGround();
   void HideAllModel();
   void ShowShadow();
   void BitoAim();
-  // These are for certain states, and go to the current one as StateSequent::OnClipEvent; so does any other mark.
+  // These, and all marks without a function here, go to StateSequent::OnClipEvent of the current state.
   void MotionAim();
   void MotionBasicShooting();
   void GameOver();
@@ -109,8 +112,8 @@ class CharacterModel : public Component {
   Routine Charge(float seconds);
 
   unsigned halts_ = 0;  // bits of Halt
-  unsigned poses_ = 0;  // changes of the first one
-  float speed_ = 1;     // of the motion, when nothing holds it
+  unsigned poses_ = 0;  // counts the changes of Halt::Pose
+  float speed_ = 1;     // of the animation while no Halt is set
   std::array<std::shared_ptr<Material>, 5> looks_;
   std::map<int, Color> tints_;
   int mainOrder_ = 0;

@@ -1,4 +1,4 @@
-// Who was touched by something that hits: an arrow, a blast, a beam. Its own tag is its camp.
+// Finds whom an attack has touched: an arrow, a blast, a beam. The tag of the attack's object is its camp.
 #pragma once
 
 #include <algorithm>
@@ -15,13 +15,14 @@ struct Touched {
   Contact kind = Contact::None;
   Character* character = nullptr;  // null for Other
 };
-// Untagged colliders are nobody, and so is who cannot be reached.
+// None for untagged colliders and for characters that CanBeReached excludes.
 Touched WhoWasTouched(const Object& self, const Collider& other);
 
-// Whether half his body at least stands in a circle that is drawn on the ground, wherever his head is.
+// Whether the circle that a character stands on touches a circle on the ground, wherever the head is.
 bool StandsIn(const Character& who, Vec3 middle, float radius);
 
-// What the question finds at the colliders that a cast met, each once, in the order of the hits. It may find nothing.
+// Calls `find` for each collider that a cast met. Returns what it finds, each once, in the order of the hits; null is
+// left out.
 template <class Find>
 auto EachOnce(const std::vector<Hit>& hits, Find find) {
   std::vector<decltype(find(std::declval<const Collider&>()))> found;
@@ -32,14 +33,14 @@ auto EachOnce(const std::vector<Hit>& hits, Find find) {
   return found;
 }
 
-// Hits everybody once until it is cleared.
+// Remembers who was hit, so that an attack hits everybody only once until Clear.
 class HitTargets {
  public:
   bool Add(Character* character);  // false: was hit already
   void Forget(const Character* character);
   void Clear();
 
-  // Tells an attack what it touched there.
+  // Calls the attack's Other, SameCamp or DifferentCamp for what it touched; for a character only the first time.
   template <class Attack>
   void Tell(Attack& attack, const Touched& touched, const Collider& other) {
     if (touched.kind == Contact::Other) return attack.Other(other.object().tag, other.object());

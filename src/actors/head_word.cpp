@@ -11,8 +11,8 @@
 
 namespace QV {
 
-constexpr std::uint32_t kFirstWord = 304100;  // of the texts; the others follow
-constexpr float kRoom = 76;                   // for the letters, in their units
+constexpr std::uint32_t kFirstWord = 304100;  // id of the first word's text; the others follow
+constexpr float kRoom = 76;                   // width for the letters, in units of the label
 
 void ShowWord(EHeadWord word, Vec3 place, float size) {
   Object* shown = GoCacheService::Instance()->GetHeadWord();

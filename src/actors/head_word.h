@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// In the player's language, with letters as large as its picture allows. Size 0: as the picture comes.
+// Shows the word in the player's language, with letters that fit its picture. Size 0 keeps the template's size.
 void ShowWord(EHeadWord word, engine::Vec3 place, float size = 0);
 
 }  // namespace QV

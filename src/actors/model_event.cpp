@@ -19,12 +19,13 @@ namespace {
 
 constexpr float kWordAbove = 0.3f;
 
-// Which order a picture takes while the lift is below, in front with open doors, and in front with closed ones.
+// The sorting orders of a sprite: while the lift is behind the walls, in front with open doors, and in front with
+// closed ones.
 enum Where { Lift, Frame, Room };  // the lift's own parts; the frame before it; the room's parts
 constexpr int kAsItIs = -1;
 struct Row {
   Where where;
-  EGameMap map;  // of the room's parts
+  EGameMap map;  // for Room: the map with this part
   const char* node;
   int orders[3];
 };
@@ -100,9 +101,10 @@ void ModelEvent::SortLift(std::size_t place) {
 
   if (MapMgr::nowMapId == 生活区)
     if (Object* mask = QVHelper::FindChildNode(room, "地图网格/墙遮罩碰撞体")) mask->SetActive(place != 1);
+  // The ground is drawn above the roles when the lift's doors are closed.
   if (place > 0 && (MapMgr::nowMapId == 关卡1_9 || MapMgr::nowMapId == 关卡2_1))
     if (Object* ground = QVHelper::FindChildNode(room, "组件/地面"))
-      ground->layer = Layer(place == 1 ? "Default" : "Role");  // over the roles when its doors are closed
+      ground->layer = Layer(place == 1 ? "Default" : "Role");
 }
 
 }  // namespace QV

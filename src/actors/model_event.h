@@ -1,4 +1,4 @@
-// On small animated things, such as effects, icons and lifts: what their clips call at the frames that count.
+// Functions that the clips of small animated things call: effects, icons, lifts.
 #pragma once
 
 #include "framework/names.h"
@@ -11,12 +11,12 @@ class ModelEvent : public Component {
 
   void DeactiveOnStop();
   void ShowWordPeng();
-  void HideExpress();  // a little face above somebody's head
+  void HideExpress();  // hides the little face above a head
   void EnterVolatilization();
-  void CheckTimeStop();  // all below it stays at this frame while time is stopped
+  void CheckTimeStop();  // during a time stop, pauses all animations below it
 
-  // Who hides whom about a lift
-  void Change_SpriteRendering_Layer_Reduce();  // it is below the walls
+  // The drawing order of a lift
+  void Change_SpriteRendering_Layer_Reduce();  // behind the walls
   void Change_SpriteRendering_Layer_Add();     // in front, its doors open
   void Change_SpriteRendering_Layer_Add2();    // in front, its doors closed
 

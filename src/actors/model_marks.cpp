@@ -1,4 +1,4 @@
-// The marks in a model's clips, and what they do: an attack is drawn back, hits and ends, and the state hears of the rest.
+// CharacterModel: what the marks in a clip call. They time an attack; other marks go to the current state.
 #include "actors/character_model.h"
 
 #include <algorithm>
@@ -23,9 +23,9 @@ namespace QV {
 
 namespace {
 
-constexpr float kGlowFrom = 0.2f;  // seconds; shorter ones are not shown
+constexpr float kGlowFrom = 0.2f;  // seconds; shorter wind-ups do not glow
 constexpr int kEndFrames = 2;
-constexpr int kFramesToCharge = 16;  // that the button is held before it shows
+constexpr int kFramesToCharge = 16;  // frames that the button is held before charging shows
 
 std::shared_ptr<Material> WhiteMaterial() {
   auto material = std::make_shared<Material>("tint");
@@ -64,7 +64,7 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
 
 void CharacterModel::DiruAnimation(const std::string& posStr) { MotionAnimation(posStr); }
 
-// Goes over to white until the attack is live, or the role is hit.
+// Fades to white until the attack is active, or the role is hit.
 Routine CharacterModel::Flash(float seconds) {
   const auto white = WhiteMaterial();
   const Ref<RoleCharacter> role = Role();
@@ -81,7 +81,7 @@ void CharacterModel::Glow(const std::shared_ptr<Material>& white, float strength
   if (looks_[static_cast<std::size_t>(Look::Glow)] != white) Wear(Look::Glow, white);
 }
 
-// Unless it has begun to glow for another reason.
+// Does nothing when another glow has replaced this one.
 void CharacterModel::EndGlow(const std::shared_ptr<Material>& white) {
   if (looks_[static_cast<std::size_t>(Look::Glow)] == white) Wear(Look::Glow, nullptr);
 }
@@ -117,7 +117,7 @@ void CharacterModel::AttackCharge() {
   if (sword && sword->weaponType == EWeaponType::剑 && sword->chargeTime > 0) Run(Charge(sword->chargeTime));
 }
 
-// Holds the picture as long as the button is held, and glows more and more.
+// Pauses the clip while the button is held, and glows more and more.
 Routine CharacterModel::Charge(float seconds) {
   const Ref<RoleCharacter> role = Role();
   auto* state = dynamic_cast<StateCombat*>(CurrentState());
@@ -164,7 +164,7 @@ void CharacterModel::DollFallToGround() {
   ShowAt(GoCacheService::Instance()->GetDollFallToGround(), object().position() - Vec3{0, 0.7f, 0}, 0, 1);
 }
 
-// --- Marks that the current state hears
+// --- Marks that go to the current state
 
 StateSequent* CharacterModel::CurrentState() const {
   const RoleCharacter* role = Role();

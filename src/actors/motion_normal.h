@@ -1,4 +1,4 @@
-// What "CV_GAME_MOTION" tells the screens.
+// The values that the notification "CV_GAME_MOTION" sends to the screens.
 #pragma once
 
 #include "engine/types/enum.h"

@@ -28,7 +28,7 @@ void PropCharacter::OnAwake() {
   Character::OnAwake();
   propRigidbody = object().Get<Body>();
   InitCollider();
-  const bool hasModel = propId != EPropId::None;  // others bring their pictures with them
+  const bool hasModel = propId != EPropId::None;  // the others have their sprites in their own template
   if (const auto pattern = hasModel ? ResourceMgr::Load<Template>(GetModelPath()) : nullptr) {
     model = pattern->Make(modelParent ? modelParent.get() : &object());
     characterModel = model->Get<CharacterModel>();
@@ -72,7 +72,8 @@ void PropCharacter::HandleTriggerEnter(Collider& other) {
 }
 
 void PropCharacter::DifferentCamp(Character& character) {
-  if (!beAttackParam) return hitTargets.Forget(&character);  // just thrown: it may hit him yet
+  // Just thrown, without a hit yet: it may still hit this one.
+  if (!beAttackParam) return hitTargets.Forget(&character);
   character.BeATK(beAttackParam);
   object().SetActive(false);
 }

@@ -1,4 +1,5 @@
-// Something thrown or fired: flies, hits everybody of the other camp once, and is gone.
+// Something thrown or fired. It disappears when it hits a character of the other camp, or an obstacle other than the
+// map itself and stairs.
 //
 //   Object* arrow = GoCacheService::Instance()->GetGangsterArrow();
 //   arrow->SetActive(true);
@@ -14,14 +15,14 @@ namespace QV {
 class PropCharacter : public Character {
  public:
   EPropId propId = {};
-  bool autoDestroy = false;  // whether its time counts
+  bool autoDestroy = false;  // disappears after liveTime
   RECORD(PropCharacter, propId, autoDestroy)
 
   float liveTime = 0;                            // seconds; 0 and less: no limit
-  float liveTimeCount = 0;                       // since it is shown, while time was not stopped
-  Vec3 angleSpeed;                               // where it flies, units a second
-  std::shared_ptr<BeAttackParam> beAttackParam;  // what it does to whom it hits
-  bool validFlag = true;                         // else it touches nobody
+  float liveTimeCount = 0;                       // seconds since activation, without time stops
+  Vec3 angleSpeed;                               // velocity, units a second
+  std::shared_ptr<BeAttackParam> beAttackParam;  // the hit that its target receives
+  bool validFlag = true;                         // false: it hits nobody
   Ref<Object> model;
   Ref<Body> propRigidbody;
 
@@ -41,8 +42,8 @@ class PropCharacter : public Character {
   void OnDisable() override;
   void OnUpdate() override;
   void HandleTriggerEnter(Collider& other) override;
-  void BeATK(
-      const std::shared_ptr<BeAttackParam>& hit) override;  // struck while time is stopped: breaks afterwards
+  // Struck during a time stop, it breaks when time goes on.
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void TimeStop(bool isStop) override;
 
  private:

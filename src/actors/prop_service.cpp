@@ -11,7 +11,8 @@ void PropService::RemoveProp(PropCharacter& prop) {
 }
 
 void PropService::TimeStop(bool IsTimeStop) {
-  for (const Ref<PropCharacter>& prop : std::vector(propList))  // some break, and leave the list
+  // A copy: props that break leave the list.
+  for (const Ref<PropCharacter>& prop : std::vector(propList))
     if (prop) prop->TimeStop(IsTimeStop);
 }
 

@@ -1,4 +1,4 @@
-// Everything that flies about just now.
+// All active props: things thrown or fired.
 #pragma once
 
 #include <vector>
@@ -14,16 +14,16 @@ class PropService : public SingletonComponent<PropService> {
  public:
   RECORD(PropService)
 
-  std::vector<Ref<PropCharacter>> propList;  // in the order they began
+  std::vector<Ref<PropCharacter>> propList;  // in order of activation
 
   void AddProp(PropCharacter& prop);
   void RemoveProp(PropCharacter& prop);
   void TimeStop(bool IsTimeStop);
-  void Resetting();  // a room is left
+  void Resetting();  // called when a room is left
 
   // The hero's dolls that have not exploded
   std::vector<Doll*> GetActiveDollList();
-  Doll* GetEarlestDoll();  // that has lain there longest; null when none has landed
+  Doll* GetEarlestDoll();  // the one that has lain longest; null when none has landed
 };
 
 }  // namespace QV

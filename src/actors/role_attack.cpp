@@ -1,4 +1,4 @@
-// Who is in reach, and what a hit does.
+// RoleCharacter: the characters in reach, and what a hit does.
 #include <algorithm>
 
 #include "actors/contact.h"
@@ -32,8 +32,8 @@ RoleCharacter::Targets Those(const std::vector<Hit>& hits, Test test) {
   });
 }
 
-// Whom a blow of that camp seeks: in a crowd, most that it meets are its own. Testers see all of them, and a script that
-// says who can be struck has the whole choice.
+// Limits a cast to other camps than the attacker's: in a crowd this saves most of the work. Without a limit when casts
+// are drawn for testers, or when a script replaces CanStrike.
 Sought Others(const std::string& camp) {
   static Operation* const choice = findOperations("QV.RoleCharacter.CanStrike").front();
   if ((QVConfig::setupConfig && QVConfig::setupConfig->testEnable) || choice->Current()) return {};
@@ -45,7 +45,7 @@ Sought Others(const std::string& camp) {
 
 }  // namespace
 
-// --- Who is in reach
+// --- Characters in reach
 
 RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle,
                                                        float attackLen) {
@@ -72,14 +72,14 @@ RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float
 RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
                                                    std::optional<Vec3> center) {
   const Vec3 self = object().position(), middle = center.value_or(self);
-  const bool ring =
-      angle >= 360 && QVHelper::IsEnemy(CharacterId());  // is drawn on the ground, and strikes there
+  // This range is drawn on the ground, and hits everybody who stands in it.
+  const bool ring = angle >= 360 && QVHelper::IsEnemy(CharacterId());
   const auto hits = CastCircle(middle.XY(), radius, {}, Others(object().tag));
   return Those(hits, [&](const Character& other) {
     const Vec3 place = other.object().position();
     if (!CanStrike(other) || (ring && !StandsIn(other, middle, radius))) return false;
-    const float own =
-        AngleOf({Distance(self, place), GetColliderRadius(false)});  // how wide this role is, from there
+    // The angle that this role's radius takes at that distance.
+    const float own = AngleOf({Distance(self, place), GetColliderRadius(false)});
     return QVGraphic::IsInAngle(self, place, offAngle) <= angle / 2 + own;
   });
 }
@@ -131,7 +131,7 @@ void RoleCharacter::AttackHarm(const Targets& hitTargetList, AttackParam attackP
 }
 
 Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attack) {
-  // One record serves them all. What depends on the target is settled by the first one.
+  // All targets share one hit. What depends on the target is decided by the first one.
   std::shared_ptr<BeAttackParam> hit;
   if (attack.distanceBuff == 0 && attack.attackEnemyDebuff == 0) hit = CalculateHarm(attack);
   for (int i = 0; i < attack.damageTime; ++i) {

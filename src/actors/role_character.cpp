@@ -51,7 +51,7 @@ namespace {
 
 constexpr Color kIndoorShadow{1, 1, 1, 0.8f};
 
-// What tells apart several states under one number.
+// The first start value. It selects one of several states with the same number.
 int FirstNumber(const StartData& data) {
   int number = 0;
   Take(data, 0, number);
@@ -60,7 +60,7 @@ int FirstNumber(const StartData& data) {
 
 void LogMissing(const std::string& name) { LogError(name + "状态没有实例"); }
 
-// Shadows are soft where lamps light the room.
+// True where lamps light the room: shadows are soft there.
 bool IsLampLit(const SceneProxy* proxy) {
   if (QVHelper::IsTownIndoor(MapMgr::nowMapId)) return true;
   return QVHelper::IsTownOutdoor(MapMgr::nowMapId) && proxy &&
@@ -106,9 +106,9 @@ void RoleCharacter::OnStart() {
   if (setInitState) StartIdle();
 }
 
-// Hidden in the middle of an attack, it lost the routines that would have ended it.
+// A role that was hidden during an attack has lost the routines that would have ended it: it becomes idle.
 void RoleCharacter::OnEnable() {
-  if (aiPolicy) aiPolicy->changeTargetInterval = 0;  // nobody counted it down while he was hidden
+  if (aiPolicy) aiPolicy->changeTargetInterval = 0;  // its countdown ended when the role was hidden
   if (!dynamic_cast<StateCombat*>(sequentStateHandler)) return;
   if (characterModel) characterModel->ResumeMotion();
   SetSequentState(ERoleState::闲置);
@@ -116,12 +116,12 @@ void RoleCharacter::OnEnable() {
 
 void RoleCharacter::OnFixedUpdate() {
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
-  if (sequentState != ERoleState::被攻击)
-    CheckDie(nullptr);  // whatever took its life; who reels does so first
+  if (sequentState != ERoleState::被攻击) CheckDie(nullptr);  // a hit reaction checks this itself, at its end
   if (sequentState == ERoleState::死亡) return;
   CheckAttackCD();
   RunBuffs();
-  for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
+  // A copy: states that end now leave the list.
+  for (const auto& state : std::vector(stateConcurrentList))
     if (Active()) state->MyUpdate();
   if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !StoppedTime::IsOn()) aiPolicy->Update();
 }
@@ -189,13 +189,13 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
     last->EndVisit();
     last->OnStop();
   }
-  if (stateChanges() != change) return;  // its end led elsewhere
+  if (stateChanges() != change) return;  // OnStop has set another state
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
   if (!next) {
     LogMissing(nameOf(state));
-    if (state != ERoleState::闲置) SetSequentState(ERoleState::闲置);  // what led here is over
+    if (state != ERoleState::闲置) SetSequentState(ERoleState::闲置);  // the last state has ended already
     return;
   }
   next->lastState = std::exchange(sequentState, state);

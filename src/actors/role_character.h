@@ -1,5 +1,5 @@
-// A character that acts: the hero, the partner, enemies, people. It is in one state at a time, has others beside it, and
-// may think for itself. Kinds of roles override what is virtual here and list their states:
+// A character that acts: the hero, the partner, enemies, people. It has one current state, passive states beside it,
+// and may have an AI. Subclasses override the virtual functions here and list their states:
 //
 //   class Crab : public Enemy { const StateTable& States() const override; … };   its table names Enemy's
 //
@@ -33,42 +33,44 @@ class RoleCharacter : public Character {
  public:
   using Targets = std::vector<Character*>;
 
-  // --- Set in the template, or by who places the role
+  // --- Set in the template, or by the code that places the role
   EDirection defaultDirection = {};
-  EModelPosture modelPosture = {};  // only who stands turns towards others
-  bool allowControl = false;        // the player may drive it
-  bool woodenChild = false;         // a puppet: it never thinks
-  float LENTH = 1, LENTH2 = 2;      // a dodge's distance from obstacles, and how thick they may be
-  bool setInitState = true;         // begins idle
+  EModelPosture modelPosture = {};  // only a standing role turns towards others
+  bool allowControl = false;        // the player may control it
+  bool woodenChild = false;         // a puppet: its AI never runs
+  // A dodge ends LENTH before an obstacle, and passes obstacles up to LENTH2 thick.
+  float LENTH = 1, LENTH2 = 2;
+  bool setInitState = true;  // starts in the idle state
   RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, LENTH, LENTH2,
          setInitState)
 
   // --- What kind of role it is
   static const StateTable kBaseStates;
   virtual const StateTable& States() const;
-  // By the tables; null when none has it. The data tells apart several states under one number.
+  // Makes the state from the role's tables; null when they have none. Where several states share a number, the first
+  // value of `data` selects one.
   virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state, const StartData& data = {});
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
   virtual void InitAttribute();
   virtual void InitAI();
-  void ThinkBy(std::unique_ptr<AIPolicy> policy);  // from now on
+  void ThinkBy(std::unique_ptr<AIPolicy> policy);  // replaces the AI policy
   virtual void CreateMiniMapIcon();
-  void PlaceMiniMapIcon(const std::string& path);  // of that template; larger out of doors
+  void PlaceMiniMapIcon(const std::string& path);  // made from this template; twice as large outdoors
   virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
-  // The row of numbers for a state, with a cooldown of its own; null without one.
+  // The role's own copy of the attack data for a state, with its own cooldown; null when there is none.
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
 
   // --- States
   ERoleState sequentState = {};
-  StateSequent* sequentStateHandler = nullptr;  // null only before the first and after an unknown one
+  StateSequent* sequentStateHandler = nullptr;  // null before the first state and after an unknown one
   std::map<ERoleState, StateSequent*> stateSequentDic;
   std::vector<std::shared_ptr<StateConcurrent>> stateConcurrentList;
 
-  ERoleState lastSkill = {};  // the attack that it was at last, or its reaction to one
-  bool lastHitFlag = false;   // whether it hit anybody
+  ERoleState lastSkill = {};  // the last finished attack, or the last reaction to a hit
+  bool lastHitFlag = false;   // whether the last hit mark or dash of an attack hit anybody
 
-  // The current one does nothing, except that a hit extends the reaction to the last one. A veto leaves the current
-  // state as it is.
+  // Does nothing when the role is in that state already, except that a new hit prolongs the reaction to the last one.
+  // Nothing changes either when ForbiddenStateChange returns true.
   virtual void SetSequentState(ERoleState state, const StartData& data = {});
   virtual void SetConcurrentState(ERoleState state, const StartData& data = {});
   virtual bool ForbiddenStateChange(ERoleState newState);
@@ -76,29 +78,29 @@ class RoleCharacter : public Character {
   virtual void AddStateSequent(ERoleState stateEnum, StateSequent& state);
   void AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state);
   void RemoveStateConcurrent(const StateConcurrent& state);
-  std::uint32_t stateChanges() const;  // 0 once it is destroyed
+  std::uint32_t stateChanges() const;  // counts them; 0 once the role is destroyed
 
-  virtual bool IsFree() const;  // stands or moves
+  virtual bool IsFree() const;  // idle or moving
   virtual bool IsMovable() const;
   bool IsMoving() const;
   bool IsAIFree() const;
-  bool StandsStill() const;  // while time does, like everybody but the partner
-  bool HasAllTime() const;   // who moves then: no clock of hers runs
+  bool StandsStill() const;  // true while time is stopped, except for the partner
+  bool HasAllTime() const;   // the partner in stopped time: her states' clocks pause
 
-  // --- Cooldowns of what it has done before; the rest is ready
-  virtual void CheckAttackCD();          // a step passes
-  bool CheckAttackCD(ERoleState state);  // still cooling down
+  // --- Cooldowns. A state that the role was never in has none.
+  virtual void CheckAttackCD();          // counts all cooldowns down by one step
+  bool CheckAttackCD(ERoleState state);  // true while the state is cooling down
   void SetAttackCD(ERoleState state);
   void ClearAttackCD(ERoleState state);
 
-  // --- Thinking
+  // --- AI
   EAIBehaviour aiState = EAIBehaviour::None;
   AIBehaviour* aiBehaviour = nullptr;
   std::unique_ptr<AIPolicy> aiPolicy;
   std::map<EAIBehaviour, std::unique_ptr<AIBehaviour>> aiDic;
   void SetAI(EAIBehaviour behaviour, const StartData& data = {});
   void AddAI(EAIBehaviour kind, std::unique_ptr<AIBehaviour> instance);
-  float Reach() const;  // from how far it fights; 0 when it does not think
+  float Reach() const;  // attack distance of its AI policy; 0 without one
 
   // --- Others
   Ref<Character> ATKTarget, SupportTarget, followRole;
@@ -106,16 +108,16 @@ class RoleCharacter : public Character {
   void ChangeSupportTarget(Character* target);
   Character* GetNearestEnemy();         // of the enemies in the room; null without any
   void SetFollow(int followCharacter);  // 0: nobody
-  float GetTargetAngle(
-      const Object* target = nullptr) const;  // without one, to its own targets; else where it looks
+  // The angle to `target`, or to the role's own target; without either, the direction that it faces.
+  float GetTargetAngle(const Object* target = nullptr) const;
   std::optional<Vec3> GetTargetPos() const;
   int GetTargetRoleId() const;
 
   // --- Facing
   EDirection currentDirection = {};
-  Vec3 moveTarget;                             // what it turned towards last
-  bool SetDirection(EDirection direction);     // false: None, or no change
-  void ChangeDirection(EDirection direction);  // the model's side only
+  Vec3 moveTarget;                             // the last place it turned to
+  bool SetDirection(EDirection direction);     // false for None and for the present direction
+  void ChangeDirection(EDirection direction);  // turns only the model
   virtual void ChangeStateDirection(float angle, bool executeMotion);
   void ChangeStateDirection(EDirection direction, bool executeMotion);
   void UpdateMoveDirection(Vec3 target, float angleOffset = 0);
@@ -133,11 +135,11 @@ class RoleCharacter : public Character {
   void StartBacking(const std::vector<Vec3>& points);
   void StopMoving();
   virtual float GetMoveSpeed() const;
-  // Pushed for 0.3 s, until something is in the way. Several pushes add up.
+  // Pushes the role for 0.3 s, or until something is in the way. Several pushes add up.
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock, PhysicMoveType physicMoveType);
   Vec3 BeforeCollder(float angle, float Length) const;  // where a dodge ends
 
-  // --- Who is in reach, of the other camp
+  // --- Characters of the other camp in reach
   Targets RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle, float attackLen);
   Targets RayBoxAtk(float length, float wight, float angle, std::optional<Vec3> center = {});
   Targets RayCircleAtk(float radius, float angle, float offAngle, std::optional<Vec3> center = {});
@@ -149,7 +151,7 @@ class RoleCharacter : public Character {
 
   // --- Attacking
   void AttackHarm(const Targets& hitTargetList, AttackParam attackParam);
-  virtual void HandleAttackHarm(const Targets& hitTargetList);  // after each hit
+  virtual void HandleAttackHarm(const Targets& hitTargetList);  // called after each hit
   virtual std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam);
   virtual int GetAttackValue() const;
   virtual float GetBuffAttackAddition() const;
@@ -161,16 +163,17 @@ class RoleCharacter : public Character {
 
   // --- Being hit
   bool invincible = false, isDead = false;
-  bool CanBeReached() const override;  // not the dead
+  bool CanBeReached() const override;  // false when dead
   virtual float CalculateDef();
-  bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);  // whether it staggers
+  // True when the role staggers.
+  bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
   virtual bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
   virtual void DirectHarm(int atkValue, int attackId);
   void SetInvincible(bool flag);
   void AutoInvincible(float duration);
   virtual bool CheckInvicible() const;
 
-  // --- Life. Kinds that have one say where it is kept; without it the numbers are 0 and nothing is lost.
+  // --- Life. Subclasses with health override GetAttribute; for the others all values are 0 and harm does nothing.
   virtual RoleAttribute* GetAttribute() const;
   virtual RoleInfo* GetInfo() const;  // its buffs
   virtual int GetMaxHp() const;
@@ -180,11 +183,12 @@ class RoleCharacter : public Character {
   virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
-  // Asked in every step, so it does not matter what took its life. Who reels from a hit does so first, and has a killer.
+  // Kills the role when it has no health left; true when it has died now. Called in every step, but during a hit
+  // reaction only at its end, with the attacker.
   virtual bool CheckDie(Character* attacker);
-  virtual void Die(int attackerId);  // once. The dead do nothing any more.
+  virtual void Die(int attackerId);  // no other state follows death
 
-  // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
+  // --- Buffs. They expire, hurt and heal by themselves; a time stop pauses them.
   void BuffDisplay(EBuff buff);
   void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
   void BuffDisplayEnd(EBuff buff);
@@ -205,13 +209,13 @@ class RoleCharacter : public Character {
   void PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, float delayTime);
   void DisplayBottom(bool flag);
 
-  // --- Weapons; the player's side fills them
+  // --- Weapons; only the player's characters have them
   std::shared_ptr<WeaponConfig> weaponConfigBasic, weaponConfigRefit;
   std::shared_ptr<WeaponInfo> weaponInfoBasic, weaponInfoRefit;
 
   void PlayMotion(EMotion state, float speed) override;
   bool PlayModelMotion(EMotion state, float speed);
-  bool AllowModelMotion(EMotion state) const;  // it shows another one
+  bool AllowModelMotion(EMotion state) const;  // true when another motion is playing
   void TimeStop(bool isStop) override;
   void EnableCollider(bool flag) override;
   void OnAwake() override;
@@ -222,7 +226,7 @@ class RoleCharacter : public Character {
 
  protected:
   void InitHightLight() override;
-  // Its copy of a row that others read, too; made once. For GetAttackData.
+  // The role's own copy of a shared row, made at the first call. For GetAttackData.
   template <class Row>
   std::shared_ptr<BasicAttack> Own(const std::shared_ptr<Row>& shared) {
     if (!shared) return nullptr;
@@ -241,12 +245,13 @@ class RoleCharacter : public Character {
 
   void LoadModel();
   bool CanStrike(const Character& other) const;
-  std::shared_ptr<BasicAttack> CurrentSkill();             // the row of the skill that it is at; may be null
-  std::shared_ptr<BasicAttack> UsedRow(ERoleState state);  // null also for what it was never at
+  std::shared_ptr<BasicAttack> CurrentSkill();             // the current skill's data; may be null
+  std::shared_ptr<BasicAttack> UsedRow(ERoleState state);  // null also for a state it was never in
   void StartPath(std::vector<Vec3> points, ERoleState state);
 
-  std::vector<std::unique_ptr<StateSequent>> states_;                                   // all that were made
-  std::map<std::shared_ptr<const BasicAttack>, std::shared_ptr<BasicAttack>> attacks_;  // by the shared ones
+  std::vector<std::unique_ptr<StateSequent>> states_;  // owns all states made so far
+  // Own copies, by shared row.
+  std::map<std::shared_ptr<const BasicAttack>, std::shared_ptr<BasicAttack>> attacks_;
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
   std::map<EBuff, RoutineSlot> buffDisplayDic;

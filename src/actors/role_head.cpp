@@ -1,4 +1,4 @@
-// What shows above a role's head: icons, little faces, murmurs.
+// RoleCharacter: what shows above its head: icons, little faces, murmurs.
 #include "actors/role_character.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"

@@ -1,4 +1,4 @@
-// Life and death.
+// RoleCharacter: life and death.
 #include "actors/role_character.h"
 #include "data/enums/fighting.h"
 #include "data/enums/states.h"
@@ -74,7 +74,7 @@ bool RoleCharacter::CheckDie(Character* attacker) {
   const RoleAttribute* attr = GetAttribute();
   if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
   Die(attacker ? attacker->CharacterId() : 0);
-  return sequentState == ERoleState::死亡;  // some are saved
+  return sequentState == ERoleState::死亡;  // subclasses may save the role
 }
 
 void RoleCharacter::Die(int attackerId) {

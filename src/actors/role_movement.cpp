@@ -1,4 +1,4 @@
-// Facing, moving and choosing targets.
+// RoleCharacter: facing, moving and choosing targets.
 #include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
@@ -18,13 +18,14 @@ namespace QV {
 namespace {
 
 constexpr float kSamePlace = 1e-5f;
-constexpr float kPushTime = 0.3f, kPushSpeed = 2.5f;  // the second: a second, for each unit of distance
+// Seconds; units a second, for each unit of distance.
+constexpr float kPushTime = 0.3f, kPushSpeed = 2.5f;
 
 bool LooksRight(EDirection direction) {
   return direction == EDirection::下右 || direction == EDirection::向右 || direction == EDirection::上右;
 }
 
-// What a dodge does not pass: the map's walls, and what lies on the layers of obstacles.
+// True for what a dodge does not pass: the map's walls, and everything on the layers of obstacles.
 bool IsObstacle(const Collider& collider) {
   static const std::uint32_t kObstacles = LayerMask("Collision") | LayerMask("Water");
   const Object& object = collider.object();
@@ -202,7 +203,7 @@ Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
   const Vec3 before = place + Vec3(way * std::max(near->distance - LENTH, 0.0f));
   if (near->collider->object().tag == "Map") return before;
 
-  // Thin obstacles are passed: look back from behind it.
+  // Thin obstacles are passed: a cast back from behind one finds its far side.
   const Vec2 behind = near->point + way * LENTH2;
   const auto far = FirstObstacle(behind, behind - way * Length);
   if (!far) return free;

@@ -1,4 +1,4 @@
-// Time as those who fight have it: it does not pass while the partner holds it.
+// Game time in a fight: it pauses during a time stop.
 #pragma once
 
 #include <functional>
@@ -9,10 +9,12 @@
 
 namespace QV {
 
-// So many seconds. The step is called with their share that has passed: 0 at once, then every frame, and 1 at the end.
+// Waits so many seconds of this time. Calls `step` with the elapsed share: 0 at once, then in every frame, and 1 at
+// the end.
 Routine RunningTime(float seconds, std::function<void(float)> step = nullptr);
 
-// What passes for them in this step; in a frame, hand it FrameTime(). Whatever runs down, hurts or heals by itself adds this.
+// The given step, or 0 during a time stop. Timers and harm or healing over time add this; code that runs once a frame
+// passes FrameTime().
 float RunningStep(float step = kFixedStep);
 
 }  // namespace QV

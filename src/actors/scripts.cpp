@@ -1,4 +1,4 @@
-// What scripts reach of roles, their states and what they think with.
+// What scripts can create for roles and their states.
 #include "actors/be_attack_param.h"
 #include "actors/states/state_combat.h"
 #include "engine/core/makeable.h"

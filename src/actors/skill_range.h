@@ -1,5 +1,5 @@
 // The mark on the ground that shows where an attack will land: an oval, an arrow, or a target that can be steered. Its
-// parts are off in the template, until Show says which of them count.
+// parts are hidden in the template; Show shows those that Init chose.
 #pragma once
 
 #include "engine/core/object.h"
@@ -13,9 +13,9 @@ class SkillRange : public Component {
 
   void Init(Vec3 pos, float attackRange, bool showCircle, bool showArrow, bool showTarget);
   void Show(float attackLen, float attackWidth, float attackAngle);
-  // Moves the target by the stick, within the oval; returns where it is in the world.
+  // Moves the target by the stick, within the oval; returns its place in the world.
   Vec3 MoveTarget(float attackLen, float hl, float vl);
-  void Deactive();  // gone
+  void Deactive();  // hides the mark
 
  private:
   void FindParts();

@@ -1,11 +1,12 @@
-// What shows that somebody was struck while time is stopped.
+// The mark of a hit during a time stop.
 #pragma once
 
 #include "actors/character.h"
 
 namespace QV {
 
-// The player sees the hit counted, and a cut that stays until whoever got it hides it. Null without a picture.
+// Counts the hit on the screen, and returns a cut shown on the struck character. The caller hides the cut when time
+// goes on. Null when its template is missing.
 Object* MarkStoppedHit(const Character& struck);
 
 }  // namespace QV

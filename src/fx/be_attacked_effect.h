@@ -1,4 +1,4 @@
-// Something was struck and holds: it flashes red and shakes.
+// For things that a hit does not break: they flash red and shake.
 #pragma once
 
 #include "framework/names.h"

@@ -8,14 +8,14 @@
 namespace QV {
 
 namespace {
-constexpr float kLastPart = 0.4f;  // it goes so much slower
+constexpr float kLastPart = 0.4f;  // speed of the last phase
 }
 
 void CameraBlackWhite::OnEnable() { spreading.Run(this, Spread()); }
 
 void CameraBlackWhite::OnDisable() { spreading.Stop(); }
 
-// By displayed frames, whatever time does.
+// Counts displayed frames, so that it runs in stopped time, too.
 Routine CameraBlackWhite::Spread() {
   _Blur = 50;
   for (float t = 0; t < time; t += kFixedStep) {
@@ -45,7 +45,7 @@ void CameraBlackWhite::Show(Material& screen) const {
 
 // --- The camera of stopped time
 
-// Told as errors are, so that released games write it down too.
+// Logged as errors, so that released games write them down, too.
 void TimeStopCameraNeed::OnEnable() {
   auto* camera = object().Get<Camera>();
   if (!camera || ReplacementShader.empty()) return;

@@ -11,16 +11,16 @@ class Material;
 
 namespace QV {
 
-// Spreads anew whenever it is switched on. Lengths are hundredths of the picture's height.
+// Spreads from the start whenever it is enabled. Lengths are hundredths of the picture's height.
 class CameraBlackWhite : public Component {
  public:
   float DotSize = 0.15f;                          // 0: no dots
-  float _SmoothStart = 0.02f, _SmoothEnd = 0.1f;  // how much colour something may have to count as gray
-  Color _Color{1, 0, 0, 1};                       // of the line that runs ahead
+  float _SmoothStart = 0.02f, _SmoothEnd = 0.1f;  // range of saturation in which gray ends
+  Color _Color{1, 0, 0, 1};                       // colour of the line that runs ahead of the print
   float thickness = 0;                            // of that line
-  float _Radius = 0;                              // how far it has come
-  float _Blur = 50;                               // how sharp its end is
-  float time = 0.57f;                             // seconds of each part of its way
+  float _Radius = 0;                              // how far the print has spread
+  float _Blur = 50;                               // how sharp the edge of the print is
+  float time = 0.57f;                             // seconds of each phase; the last one is slower
   RECORD(CameraBlackWhite, DotSize, _SmoothStart, _SmoothEnd, _Color, thickness, _Radius, _Blur, time)
 
   void Show(Material& screen) const;
@@ -32,7 +32,7 @@ class CameraBlackWhite : public Component {
   RoutineSlot spreading;
 };
 
-// While it is enabled, its camera draws with that shader, and only what has a shader marked "CanBeReplace".
+// While enabled, its camera draws only what has a shader marked "CanBeReplace", and draws it with this shader.
 class TimeStopCameraNeed : public Component {
  public:
   std::string ReplacementShader;  // empty: nothing changes

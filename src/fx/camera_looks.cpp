@@ -1,5 +1,5 @@
-// What lies over the picture of the scene's camera: the room's look, effects of event scripts, stopped time, and the blur
-// behind screens.
+// SceneCameraMgr: the effects over the picture of the scene: the room's look, those of event scripts, stopped time,
+// and the blur behind screens.
 #include <cmath>
 
 #include "data/enums/story.h"
@@ -20,14 +20,15 @@ using namespace screen_part;
 namespace {
 
 constexpr float kFilmGamma = 0.45f;
-constexpr float kBarHeight = 0.11f, kBarSpeed = 0.2f;  // of the screen's height, and that a second
+// Share of the screen's height, and the same per second.
+constexpr float kBarHeight = 0.11f, kBarSpeed = 0.2f;
 
-// How far pictures are blurred: parts of the height
+// How far pictures are blurred: shares of the height
 constexpr float kBehindScreens = 0.02f, kBlurry = 0.015f;
 // The movie blur's strength: 0 to 1000, changed by a hundred at a time
 constexpr float kBlurMost = 1000, kBlurStep = 100, kBlurInterval = 0.1f, kBlurRadius = 0.06f;
 
-// How large the dots of stopped time are in that room.
+// The size of the dots of stopped time in that room; 0: no dots.
 float DotSize(int map) {
   const SceneProxy* scene = SceneProxy::Get();
   const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
@@ -55,7 +56,8 @@ void SceneCameraMgr::Show(const std::string& part, bool on) {
     parts.erase(part);
 }
 
-// Just before the camera draws: what there is becomes one pass, and what is blurred a small second one.
+// Called just before the camera draws: all effects become one pass, and a blur becomes a second one, at a smaller
+// size.
 void SceneCameraMgr::Arrange() {
   Show(kComic, comic && comic->Active());
   if (parts.contains(kComic)) comic->Show(*screen);
@@ -174,7 +176,7 @@ void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
   movieBlur = 0;
 }
 
-// It never passes its last strength.
+// Moves the movie blur's strength by one step, never past its final value.
 void SceneCameraMgr::FadeBlur() {
   if (!blurNext || (blurTime += kFixedStep) < kBlurInterval) return;
   blurTime = 0;

@@ -1,5 +1,5 @@
-// A colour that comes over everything, screens too, and goes again. Its child "overlay" shows from the beginning of
-// a cover to the end of an uncover; what stands below it is seen on the colour. In real time.
+// Fades everything, screens too, to a colour and back, in real time. Its child "overlay" is active from the start of
+// Cover to the end of Uncover; what is below "overlay" shows on top of the colour.
 #pragma once
 
 #include <functional>
@@ -13,12 +13,12 @@ class ColorFade : public Component {
   float coverSeconds = 0.2f, uncoverSeconds = 0.5f;
   RECORD(ColorFade, coverSeconds, uncoverSeconds)
 
-  // Calls back once nothing else is seen. A cover that begins before that takes its place.
+  // Calls `covered` when only the colour is seen. Another Cover before that replaces this one, and its callback.
   void Cover(const Color& color, std::function<void()> covered);
-  // Nothing while it covers: whoever began that is not ready yet.
+  // Does nothing until a cover is complete.
   void Uncover();
   bool IsCovering() const { return covering_; }
-  // From the beginning of a cover to that of the uncover. Nothing behind it can be touched meanwhile.
+  // True from the start of Cover to the start of Uncover. Nothing behind it can be clicked meanwhile.
   bool IsClosed() const { return closed_; }
   Object* Overlay() const { return object().Child("overlay"); }
   bool IsShown() const { return Overlay() && Overlay()->activeSelf(); }

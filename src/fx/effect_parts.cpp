@@ -17,7 +17,7 @@ namespace QV {
 namespace {
 constexpr float kGrows = 0.2f;
 constexpr int kRises = 11;
-constexpr float kRise = 0.1f, kRiseTime = 0.1f;   // each
+constexpr float kRise = 0.1f, kRiseTime = 0.1f;   // of each step
 constexpr float kFastest = 15, kRestsFor = 1.5f;  // the boulder
 }  // namespace
 

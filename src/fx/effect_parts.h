@@ -1,6 +1,6 @@
-// Small things that effects and things in rooms carry: for their size, their order, their end, and how they move. The game
-// itself puts some of them nowhere: ParticleSize, ParticleSortingOrder, AutoHide and DestroyLater are for scripts and for
-// templates to come.
+// Small components for effects and things in rooms: their size, sorting order, end and movement. The game itself does
+// not use ParticleSize, ParticleSortingOrder, AutoHide and DestroyLater: they are for scripts and for templates to
+// come.
 #pragma once
 
 #include <vector>
@@ -13,7 +13,7 @@ namespace QV {
 
 // --- Particles
 
-// Makes them, and trails, larger or smaller; 1 is as they were made. The object goes with them, unless told not to.
+// Scales particles and trails; 1 is their own size. Also scales the object, unless alsoScaleObject is off.
 class ParticleSize : public Component {
  public:
   float particleScale = 1;
@@ -22,7 +22,7 @@ class ParticleSize : public Component {
   void Init(float newScale);
 };
 
-// Puts them into somebody's order, each with its own on top. Takes effect when they are shown.
+// Adds `sorting` to the particles' own sorting orders, whenever the object is enabled.
 class ParticleSortingOrder : public Component {
  public:
   int sorting = 0;
@@ -35,7 +35,8 @@ class ParticleSortingOrder : public Component {
   std::vector<int> selfnum;
 };
 
-// Hides the effect when the last one is gone. It may stand with time.
+// Deactivates the effect when its last particle is gone. With stopWhenTimeStop, the particles pause during a time
+// stop.
 class ParticleDeactive : public Component {
  public:
   bool stopWhenTimeStop = false;
@@ -43,16 +44,17 @@ class ParticleDeactive : public Component {
   void OnUpdate() override;
 };
 
-// The fire of a gun: how wide it spreads, with "Slash Opposite", "Sparks" and "Sparks Opposite" below it.
+// Sets how wide the fire of a gun spreads: its own particles, and "Slash Opposite", "Sparks" and "Sparks Opposite"
+// below it.
 class FireGunAdjust : public Component {
  public:
   float fixedangle1 = 12, fixedangle2 = 20, burstCount1 = 4, burstCount2 = 10, angleRate = 1;
   RECORD(FireGunAdjust, fixedangle1, fixedangle2, burstCount1, burstCount2, angleRate)
-  void Adjust(float newAngleRate);  // 0: as before
+  void Adjust(float newAngleRate);  // 0 keeps the last rate
   void OnEnable() override;
 };
 
-// While its particles pause it waits in the middle of the world; then it rises a little.
+// While its particles are paused, it stays at the origin of the world; then it rises a little.
 class ParticleMove : public Component {
  public:
   RECORD(ParticleMove)
@@ -63,7 +65,7 @@ class ParticleMove : public Component {
   RoutineSlot rising;
 };
 
-// How somebody's guard should look, and since when, for scripts that show it.
+// The values of a guard's effect, for scripts that show it.
 class ShouHuAni : public Component {
  public:
   float size = 10, rotation = 10, lifetime = 10;
@@ -79,7 +81,7 @@ class ShouHuAni : public Component {
 class ObjectScale : public Component {
  public:
   RECORD(ObjectScale)
-  void Scale(Vec3 value);  // grows to it from nothing
+  void Scale(Vec3 value);  // grows from 0 to this scale
 
  private:
   RoutineSlot growth;
@@ -87,7 +89,7 @@ class ObjectScale : public Component {
 
 class AutoHide : public Component {
  public:
-  float activeTime = 3;  // seconds, each time that it is shown
+  float activeTime = 3;  // seconds until it hides, each time that it is shown
   RECORD(AutoHide, activeTime)
   void OnEnable() override;
   void OnUpdate() override;
@@ -111,7 +113,7 @@ class dynamicShadow : public Component {
   void OnUpdate() override;
 };
 
-// Waves with a material of their own: who stills them knows how fast they ran.
+// Gives waves their own material, and keeps their speed in `num`, for scripts that stop them.
 class HaiLangShiTing : public Component {
  public:
   RECORD(HaiLangShiTing)
@@ -119,12 +121,12 @@ class HaiLangShiTing : public Component {
   void OnStart() override;
 };
 
-// A boulder that rolls down a slope, again and again. The slope runs from oPoint to xPoint, and it falls towards yPoint,
-// from "起落点" to "地面". At "停止点" it is over.
+// A boulder that rolls down a slope, again and again. The slope runs from oPoint to xPoint. Between the triggers "起落点"
+// and "地面" it falls towards yPoint; after "停止点" it starts again.
 class GunShiAni : public Component {
  public:
   float rotateSpeed = 2, angularAcceleration = 0.04f;
-  float angle = 1;  // degrees a step, times the speed
+  float angle = 1;  // degrees per step, times rotateSpeed
   float axScale = 1, ayScale = 1;
   Ref<Object> bornPoint, oPoint, xPoint, yPoint;
   RECORD(GunShiAni, rotateSpeed, angularAcceleration, angle, axScale, ayScale, bornPoint, oPoint, xPoint,

@@ -7,12 +7,12 @@ namespace QV {
 
 namespace {
 
-constexpr float kThick = 0.2f;  // where sparks fly
+constexpr float kThick = 0.2f;  // width of the strip where sparks fly
 
-// Parts lie on the way to the target: to the left of them.
+// The particles below it. In their own space the target lies to the left.
 struct Part {
   const char* name;
-  bool isBand;      // one particle is as long as the way; else they come anywhere on it,
+  bool isBand;      // one particle is as long as the way; else particles come anywhere on it,
   float share = 1;  // or on this much of it
 };
 constexpr Part kParts[] = {{"Electro_Line_01 (1)", true}, {"Electro_Side_lt2_01", true},
@@ -37,7 +37,7 @@ void ElectroLine::OnFixedUpdate() {
     else
       particles->shapeScale = {way * part.share, kThick};
   }
-  object().SetAngle(AngleOf((to - from).XY()) - 90);  // the parts are turned by as much again
+  object().SetAngle(AngleOf((to - from).XY()) - 90);  // the parts themselves are turned by another -90°
 }
 
 }  // namespace QV

@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// Stretches and turns the particles below it, which have their names in electro_line.cpp.
+// Stretches and turns the particles below it; their names are in electro_line.cpp.
 class ElectroLine : public Component {
  public:
   RECORD(ElectroLine)

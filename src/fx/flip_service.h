@@ -13,23 +13,23 @@ class FlipService : public SingletonComponent<FlipService> {
  public:
   RECORD(FlipService)
 
-  void Init();  // after the screens' service
-  // The completion is called once the screen is covered; dark grey without a colour. The progress is a bar that
+  void Init();  // call it after that of UIService
+  // Calls outComplete once the screen is covered; without a colour, with dark grey. hasProgress shows a bar, which
   // fills by itself from then on.
   void FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                          std::optional<Color> color = {});
   void FadeScreenColorOut();  // if it is covered
-  static bool IsCovered();    // and screens hear neither keys nor clicks
+  static bool IsCovered();    // screens get neither keys nor clicks then
   void UpdateProgress(float rate);
-  void FinishProgress();  // the bar is full
+  void FinishProgress();  // fills the bar
   Routine ChangeProgress();
-  // Covers and, after so many seconds of game time, uncovers; with less than 0 it stays covered.
+  // Covers, waits timeDelay seconds of game time, and uncovers; with less than 0 it stays covered.
   Routine HandleFlip(Ref<ColorFade> transitionBase, float timeDelay);
 
  private:
   Ref<ColorFade> fadeScreen;
   Ref<Object> uiProgress;
-  std::optional<Running> progressRoutine;  // until the bar was finished
+  std::optional<Running> progressRoutine;  // empty once the bar is finished
 };
 
 }  // namespace QV

@@ -14,7 +14,7 @@ constexpr float kAlphaStep = 0.06f;
 
 float SecondsOf(int frameRate) { return 1.0f / static_cast<float>(std::max(frameRate, 1)); }
 
-// Counts a delay down with the time that has passed. True: it is still going on, or has just ended. One below 0
+// True while the delay lasts, and in the step that ends it, which sets the delay and timeCount to 0. A delay below 0
 // never ends.
 bool Waits(float& delay, float& timeCount) {
   if (delay == 0) return false;

@@ -1,4 +1,4 @@
-// Pictures that follow each other without a rig. They stand while their time scale is 0.
+// Frame animations, without a rig. They pause while the time scale is 0.
 #pragma once
 
 #include <functional>
@@ -12,15 +12,16 @@
 
 namespace QV {
 
-// Frame after frame on its sprite. Setting stop halts it where it is; it begins anew whenever its object is shown.
+// Shows its frames one after the other. `stop` halts it at the present frame. It starts again whenever its object is
+// shown.
 class SpriteArrayAnimation : public Component {
  public:
   std::vector<std::shared_ptr<Sprite>> spriteArr;
   float delay = 0;                   // seconds before the first one
   int frameRate = 24;                // a second
-  int stayIndex = 0, stayCount = 0;  // one frame that stays for so many more
+  int stayIndex = 0, stayCount = 0;  // the frame stayIndex stays for stayCount more frames
   bool loop = false;
-  bool hasOut = false;  // waits a second at its end, and goes back
+  bool hasOut = false;  // waits a second at its end, and plays backwards
   bool destroyWhenStop = false, inactiveWhenStop = false;
   RECORD(SpriteArrayAnimation, spriteArr, delay, frameRate, stayIndex, stayCount, loop, hasOut,
          destroyWhenStop, inactiveWhenStop)
@@ -39,7 +40,7 @@ class SpriteArrayAnimation : public Component {
   float timeCount = 0, delayCount = 0;
 };
 
-// The same frames twice; the second time they end with others.
+// Plays its frames twice; the second time, those of addtitionArr replace the last ones.
 class ComposeArrayAnimation : public SpriteArrayAnimation {
  public:
   std::vector<std::shared_ptr<Sprite>> addtitionArr;
@@ -47,7 +48,7 @@ class ComposeArrayAnimation : public SpriteArrayAnimation {
   void OnCreate() override;
 };
 
-// One animation after the other.
+// Plays several animations, one after the other.
 class MultiArrayAnimation : public Component {
  public:
   std::vector<Ref<SpriteArrayAnimation>> animationArr;
@@ -59,21 +60,21 @@ class MultiArrayAnimation : public Component {
   std::size_t nowIndex = 0;
 };
 
-// On screens
+// The same for the TextureWidget of a screen.
 class TextureArrayAnimation : public Component {
  public:
   std::vector<std::shared_ptr<Texture>> textureArr;
   float delay = 0;
   int frameRate = 24;
-  bool pingPang = false;  // there and back
+  bool pingPang = false;  // plays forwards and backwards in turn
   bool Loop = false;
   RECORD(TextureArrayAnimation, textureArr, delay, frameRate, pingPang, Loop)
 
   bool isPlay = true;
   void Play();
   void Pause();
-  void PlayBack();         // from the first one
-  float PlayTime() const;  // seconds, once through
+  void PlayBack();         // plays from the first frame
+  float PlayTime() const;  // seconds that all frames take once
   void OnDisable() override;
   void OnFixedUpdate() override;
 
@@ -83,10 +84,10 @@ class TextureArrayAnimation : public Component {
   float timeCount = 0;
 };
 
-// Fades away.
+// Fades its sprite out.
 class SpriteAlphaAnimation : public Component {
  public:
-  float delay = 0, interval = 0.03f;  // seconds before it begins, and of a step
+  float delay = 0, interval = 0.03f;  // seconds before it begins, and between its steps
   float from = 1, to = 0;
   bool loop = false, endHide = false, endRemove = false;
   RECORD(SpriteAlphaAnimation, delay, interval, from, to, loop, endHide, endRemove)
@@ -104,7 +105,7 @@ class SpriteAlphaAnimation : public Component {
   float now = 1, timeCount = 0;
 };
 
-// And looks as somebody does who faces that way.
+// Fades out a picture of a role, which can face any direction.
 class SpriteAlphaRoleAnimation : public SpriteAlphaAnimation {
  public:
   std::shared_ptr<Sprite> up, down, leftRight, upOblique, downOblique;
@@ -112,7 +113,7 @@ class SpriteAlphaRoleAnimation : public SpriteAlphaAnimation {
   void Direction(EDirection direction);
 };
 
-// Round and round
+// Repeats its frames without end.
 class RedFlag : public Component {
  public:
   std::vector<std::shared_ptr<Sprite>> spriteArr;
@@ -125,22 +126,22 @@ class RedFlag : public Component {
   float timeCount = 0;
 };
 
-// A row of equal tiles that has no end.
+// An endless row of equal tiles.
 class QVSpriteCycle : public Component {
  public:
   std::vector<Ref<Object>> spriteNodeList;
-  float xRange = 0;  // of a tile
-  float offset = 0;  // of the row to the left, as a share of it
+  float xRange = 0;  // width of a tile
+  float offset = 0;  // how far the row is moved to the left, as a share of its width
   RECORD(QVSpriteCycle, spriteNodeList, xRange, offset)
-  float Position() const;            // how far the row has gone, in its own units
-  void SetPosition(float position);  // in the world's
+  float Position() const;            // how far the row has moved, in local units
+  void SetPosition(float position);  // in units of the world
   void OnCreate() override;
 
  private:
   float mPosition = 0;
 };
 
-// Moves it by where something else is.
+// Moves the QVSpriteCycle of its object with the x position of the target.
 class QVSpriteCycleParallax : public Component {
  public:
   Ref<Object> target;

@@ -22,7 +22,7 @@
 
 namespace QV {
 
-// What is lent has one holder: once it is switched off, nobody finds it again.
+// On every lent object: destroys it when it is deactivated.
 class GoneWhenOff : public Component {
  public:
   RECORD(GoneWhenOff)
@@ -33,7 +33,7 @@ class GoneWhenOff : public Component {
 
 namespace {
 
-// Where new ones stand: a folder below the scene's "GoCache", or one of these.
+// The parent of new objects: a folder below the scene's "GoCache", or one of these.
 enum Place { UiRoot = -3, MapRoot, NoParent };
 
 struct Size : Vec3 {
@@ -55,14 +55,14 @@ constexpr Row kRows[] = {
 #undef POOL
 };
 
-constexpr int kDoll = 3502;  // its marker is the player's
+constexpr int kDoll = 3502;  // id of the doll, which has the player's marker
 
 Row RowOf(std::size_t pool) {
   if (pool < std::size(kRows)) return kRows[pool];
   return {AllPools().at(pool - std::size(kRows))->path.c_str(), static_cast<int>(道具夹), 0};
 }
 
-// Whatever may appear in the middle of play: lent things, loot and the box that presents it, screens.
+// All that may appear in the middle of play: lent objects, loot and the box that presents it, screens.
 std::vector<std::string> WhatPlayShows() {
   std::vector<std::string> paths{"Animation/地图/物品/掉落物", "Prefabs/UI/UIMask", "Prefabs/UI/RadarBig",
                                  "Prefabs/UI/RadarSmall"};
@@ -181,7 +181,7 @@ void GoCacheService::ClearAll() {
   dollList.clear();
 }
 
-// --- Named by a creature's own file
+// --- Pools that a creature's own file declares
 
 static std::vector<const Pool*>& Registered() {
   static std::vector<const Pool*> all;
@@ -284,7 +284,7 @@ void GoCacheService::InitPlayerGo(int playerId) {
     for (const PoolNumber pool : {kGetAttackJiFeng, kGetAttackFeiNiaoCharge, kGetAttackFeiNiao})
       MakeAhead(pool, 1);
   } else if (playerId == static_cast<int>(EPlayerId::瓦德)) {
-    // whoever is hit first must not wait for it
+    // The first hit must not wait for these.
     for (const PoolNumber pool : {kGetShootingEffectGun, kGetBeAttackByNailGun, kGetNumber})
       MakeAhead(pool, 1);
   }

@@ -1,4 +1,4 @@
-// Hands out the short-lived things that fights show: sparks, words, markers, arrows (all of them in pool_catalogue.h).
+// Lends the short-lived objects that fights show: sparks, words, markers, arrows (all are in pool_catalogue.h).
 //
 //   if (Object* spark = GoCacheService::Instance()->GetAttackHold()) {
 //     spark->SetPosition(place);
@@ -9,8 +9,9 @@
 //
 //   ShowAt(GoCacheService::Instance()->GetAttackHold(), place);
 //
-// What is lent has one holder: it comes inactive and as its template and the catalogue say, and is gone for good when it
-// is switched off. From then on every Ref to it tests empty. What cannot be loaded is logged once, and the answer is null.
+// A lent object has one holder. It comes inactive, as its template and the catalogue define it, and is destroyed when
+// it is deactivated: every Ref to it is empty then. When a template cannot be loaded, this is logged once, and the
+// getter returns null.
 #pragma once
 
 #include <string>
@@ -39,7 +40,7 @@ enum PoolNumber : std::size_t {
 #undef POOL
 };
 
-// Stays at another object's place.
+// Keeps its object at the place of another one.
 class FollowTarget : public Component {
  public:
   RECORD(FollowTarget)
@@ -51,18 +52,18 @@ class FollowTarget : public Component {
   Vec3 offset_;
 };
 
-// Shows an effect that was lent; null, it does nothing. Size 0 leaves it as it came. Both give the effect back.
+// Shows a lent effect and returns it; does nothing for null. Size 0 keeps the effect's own size.
 Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
-// It stays with that object.
+// The same, but the effect follows the target.
 Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);
-// It goes back, and whoever had it forgets it. There may be none.
+// Deactivates a lent effect and clears the reference, which may be empty.
 void PutAway(Ref<Object>& effect);
 
-// The reach of something, as testers see it; null while they look at no outlines.
+// Draws a range for testers; null unless QVConfig::chartEnable is set.
 Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY,
                     const Color& color = {0, 0, 1, 1});
 
-// What such things are made from; null, logged once, when it cannot be loaded.
+// Loads the template of a lent object; null, and logged once, when that fails.
 std::shared_ptr<engine::Template> PatternOf(const std::string& path);
 
 class GoCacheService : public SingletonComponent<GoCacheService> {
@@ -74,40 +75,41 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
 #undef POOL
 
   Object* GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget, Vec3 followOffset);
-  Object* GetSkillRange(int characterId);       // the player's marker or the enemies'
-  Object* GetSmokeShell(int type);              // 1 or 2
-  Object* GetDollRange(int line);               // 1 or 2
-  void InitPlayerGo(int playerId);              // makes what that player's weapons show
-  void InitEnemyGo(int enemies);                // and the numbers and plain sparks of a blow on so many
-  void MakeAhead(std::size_t pool, int count);  // until so many wait to be lent: MakeAhead(kGetBomb, 3)
+  Object* GetSkillRange(int characterId);  // the player's marker or the enemies'
+  Object* GetSmokeShell(int type);         // 1 or 2
+  Object* GetDollRange(int line);          // 1 or 2
+  void InitPlayerGo(int playerId);         // makes the effects of that player's weapons ahead
+  void InitEnemyGo(int enemies);           // makes sparks and numbers ahead, for hits on so many enemies
+  // Makes objects until `count` are ready to be lent: MakeAhead(kGetBomb, 3).
+  void MakeAhead(std::size_t pool, int count);
 
   // --- The hero's dolls, by their numbers
-  void InitDoll(int index);  // makes it, unless it is there
+  void InitDoll(int index);  // makes the doll unless it exists
   bool CheckDollAvailable();
   Doll* GetDoll();  // the next one to throw, or null
   Doll* GetDollByIndex(int index);
   std::vector<Doll*> GetDollActive();
 
-  Object* Get(std::size_t pool);  // what the getters of the catalogue call
+  Object* Get(std::size_t pool);  // called by the getters of the catalogue
   // Null without a game scene.
   Object* GetCacheParent(ECacheFolder folder);
   void RecycleGo(Object* go);
-  void ClearAll();  // whatever is lent or waits; templates stay, so that no room has to read them again
+  void ClearAll();  // destroys all lent and ready objects, but keeps the templates for the next room
 
-  // --- For lists of one's own: the first that nobody uses, or null; the destroyed ones leave the list.
+  // --- For a caller's own list: GetCacheGo returns the first inactive object, or null, and removes destroyed ones.
   using List = std::vector<Ref<Object>>;
   Object* GetCacheGo(List& list);
   void ClearAndDestroyList(List& list);
 
  private:
-  struct Store {  // one a row of the catalogue, then one a Pool
+  struct Store {  // one for each row of the catalogue, then one for each Pool
     List ahead, lent;
     std::shared_ptr<Template> pattern;
   };
   Store& StoreOf(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
   std::vector<Store> stores;
-  std::shared_ptr<void> ahead;  // assets that play must not wait for
+  std::shared_ptr<void> ahead;  // keeps the assets that were loaded ahead
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist
 };

@@ -1,4 +1,4 @@
-// Shafts of light: whatever is bright in a camera's picture shines away from the light.
+// Shafts of light: the bright parts of a camera's picture shine on, away from the light.
 #pragma once
 
 #include "engine/core/object.h"
@@ -12,19 +12,19 @@ class Material;
 
 namespace QV {
 
-std::string GodRayShader(int blurIteration, int downSample);  // what it draws with
+std::string GodRayShader(int blurIteration, int downSample);  // the shader of GodRayPostEffect
 
-// On a camera; in a room, on anything, for the camera that shows the room.
+// Works on the camera of its object; in a room, on any object, it works on the camera that shows the room.
 class GodRayPostEffect : public Component {
  public:
-  Color colorThreshold{0.5f, 0.5f, 0.5f, 1};  // what is brighter shines
+  Color colorThreshold{0.5f, 0.5f, 0.5f, 1};  // only brighter colours shine
   Color lightColor;
   float lightFactor = 0.5f;
-  float samplerScale = 1;  // how long the shafts are: pixels that each step is wider than the one before
+  float samplerScale = 1;  // length of the shafts: pixels by which each step is wider than the last
   int blurIteration = 2;
   int downSample = 1;        // halvings of the picture that is blurred
-  Ref<Object> lightNode;     // none: the middle of the picture
-  float lightRadius = 2;     // how far from the light things shine, in pictures
+  Ref<Object> lightNode;     // null: the middle of the picture
+  float lightRadius = 2;     // how far from the light things shine; 1 is the size of the picture
   float lightPowFactor = 3;  // how fast that fades
   RECORD(GodRayPostEffect, colorThreshold, lightColor, lightFactor, samplerScale, blurIteration, downSample,
          lightNode, lightRadius, lightPowFactor)

@@ -12,7 +12,7 @@ class ImpulseSource : public Component {
   RECORD(ImpulseSource, strength)
 
   void Raise(Vec3 position, Vec3 velocity);
-  static Event<Vec3, Vec3>* Raised();  // what cameras listen to: where, and how hard
+  static Event<Vec3, Vec3>* Raised();  // the event that cameras listen to: where, and how hard
 };
 
 }  // namespace QV

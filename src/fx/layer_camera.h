@@ -1,4 +1,4 @@
-// Cameras that draw one layer of what another one sees into a smaller picture, when they are told to.
+// Cameras that draw one layer of another camera's view into a smaller picture, on request.
 #pragma once
 
 #include <array>
@@ -10,17 +10,17 @@
 
 namespace QV {
 
-// The one on that object, else the one that shows the room; null when there is none.
+// The camera on this object, else the one that shows the room; null when there is none.
 Camera* CameraFor(const Object& object);
 
-// At the same place; all else is transparent.
+// Makes a disabled camera at the place of `at`, with the view of `like`. It draws one layer; all else is transparent.
 Camera* NewLayerCamera(const std::string& name, Object& at, const Camera& like, const std::string& layer);
-// Gives it a target of the screen's size, halved so many times.
+// Gives the camera a target of the screen's size, halved so many times.
 void FitTarget(Camera& camera, int downSample);
-void DrawLayer(Camera& camera, int downSample);  // now, into such a one
+void DrawLayer(Camera& camera, int downSample);  // draws now, into such a target
 bool IsAnythingOn(const std::string& layer);
 
-// Steps of a shader that soften a picture, up and across, by `reach` pixels.
+// Two steps of a shader: they soften a picture, up and across, by `reach` pixels.
 std::array<Shader::Step, 2> Softening();
 
 }  // namespace QV

@@ -13,7 +13,7 @@ constexpr const char* kOutlined = "Additional";
 constexpr const char* kShade = "ShadowOnRole";
 constexpr const char* kPeople = "Role";
 
-// The silhouette softened, without itself. Half of its size is enough for what is soft.
+// A shader that softens a silhouette, and cuts out the silhouette itself. Half the size is enough for a soft picture.
 std::string SoftLight(int iteration) {
   Shader shader{"softLight" + std::to_string(iteration), {}, {}};
   for (int i = 0; i <= iteration; ++i)

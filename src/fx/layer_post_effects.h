@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// A soft light around whatever is on the layer "Additional".
+// A soft light around everything on the layer "Additional".
 class OutlinePostEffect : public Component {
  public:
   std::string outlineShader = "silhouette";
@@ -16,7 +16,7 @@ class OutlinePostEffect : public Component {
   RECORD(OutlinePostEffect, outlineShader, samplerScale, downSample, iteration)
 
   Ref<Camera> additionalCam;
-  std::shared_ptr<Texture> light;  // alone, as it was drawn last
+  std::shared_ptr<Texture> light;  // the light alone, from the last Draw
 
   bool Draw();  // false when there is nothing to outline
   void OnEnable() override;
@@ -25,7 +25,7 @@ class OutlinePostEffect : public Component {
   std::shared_ptr<Material> soften_;
 };
 
-// People are darker where they stand in the shade of a room: where the layer "ShadowOnRole" lies over "Role".
+// Darkens people in the shade of a room: where the layer "ShadowOnRole" lies over "Role".
 class ShadowOnRolePostEffect : public Component {
  public:
   int downSample = 1;
@@ -33,7 +33,7 @@ class ShadowOnRolePostEffect : public Component {
 
   Ref<Camera> shadowcam, rolecam;
 
-  bool Draw();  // into the targets of both; false when the room has no such shade
+  bool Draw();  // draws into the targets of both cameras; false when the room has no such shade
   void OnStart() override;
 };
 

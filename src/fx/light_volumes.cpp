@@ -14,8 +14,8 @@ namespace QV {
 
 namespace {
 
-// Lines of sight begin at the eye and go one unit deep for each unit of `at`. Everything stands on the room's plane, and
-// so a place in the air is lit unless its light passed the plane where somebody stands.
+// `at` is the depth along a line of sight from the eye. Everybody stands on the room's plane, so a place in the air is
+// lit unless its light passed that plane where somebody stands.
 const char* const kMarch = R"(
 uniform sampler2D casters, _DitherMap;
 uniform vec2 low, high;
@@ -38,7 +38,8 @@ vec4 shade() {
               mix(1.0, max(dark, _MinShadow), _VolumetricShadowIntenstiy));
 })";
 
-// The sum of what each place in the lamp's ball scatters towards the eye, halfway through its square.
+// Sums the light that places within the lamp's radius scatter towards the eye. The square lies in the middle of that
+// sphere.
 const bool hazeIsKnown = [] {
   AddShaders({{"haze", {{"density", {1}}}, {{R"(
 uniform vec3 eye, _VolumeLightPos;
@@ -91,7 +92,7 @@ void VolumetricShadow::OnEnable() {
   dither->repeat = true;
   casters = NewLayerCamera("casters", cam->object(), *cam, "Role");
   casters->layers |= LayerMask("ShadowOnRole");
-  casters->SetEnabled(true);  // it draws before the other one
+  casters->SetEnabled(true);  // it draws before `cam`
   mat = std::make_shared<Material>(AirShader(downSample));
   mat->SetTexture("_DitherMap", dither);
   cam->passes.push_back(mat);
@@ -148,7 +149,7 @@ void ShadowVolumeExtrusion_1::OnDisable() {
   if (extrusionMat) extrusionMat->SetColor("_LightPosition", {0, 0, 0, 0});
 }
 
-// As the camera sees it, but with its depth turned round.
+// The lamp's place, or the direction towards the sun, in the camera's space with z reversed.
 void ShadowVolumeExtrusion_1::OnLateUpdate() {
   const Camera* camera = CameraFor(object());
   if (!camera || !shadowLight || !extrusionMat) return;

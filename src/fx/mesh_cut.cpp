@@ -13,7 +13,7 @@ namespace {
 constexpr std::array<Vec3, 4> kCorners{Vec3{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
 using Triangle = std::array<Vec3, 3>;
 
-// The picture covers the square, so a place in one is a place in the other.
+// The sprite covers the whole square, so a place in the square is a place in the sprite.
 void ShowPart(MeshRenderer& mesh, const Sprite& sprite, std::vector<Vec3> outline, Vec3 middle) {
   const Rect area = sprite.Uv();
   mesh.texture = sprite.texture;
@@ -28,7 +28,7 @@ Vec3 Middle(const Triangle& piece) { return (piece[0] + piece[1] + piece[2]) / 3
 
 float Around(float middle, float range) { return Random(middle - range, middle + range); }
 
-// Its last corner is where the square cracked first.
+// Splits one of the first four pieces. Its last corner is the first crack.
 std::array<Triangle, 4> OneSplitFour(const Triangle& piece, const MeshCut& rules) {
   const auto& [a, b, c] = piece;
   const float edge = Around(0.5f, rules.twiceedge),
@@ -46,7 +46,7 @@ void ShowFor(float seconds, const std::shared_ptr<Template>& effect, Vec3 place)
 
 constexpr float kPiecesStay = 3, kStarStays = 2, kBoomStays = 2;
 constexpr float kShrinkTime = 2, kStarWithin = 0.3f;
-constexpr float kReach = 10;  // of the force; it is less the farther away a piece is
+constexpr float kReach = 10;  // of the force, which falls with the distance
 constexpr float kGravity = 9.81f;
 constexpr float kFlashTime = 0.3f, kRestsAfter = 2;
 
@@ -61,7 +61,7 @@ void MeshCut::OnCreate() {
 }
 
 void MeshCut::Show() {
-  if (!meshrender) return;  // never shown yet: it begins like that
+  if (!meshrender) return;  // not created yet: it begins in one piece
   meshrender->SetEnabled(true);
   meshrender->sortingOrder = MapPlane::Order(sortinglayeradd + selflayer);
 }

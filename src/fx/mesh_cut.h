@@ -1,4 +1,4 @@
-// A flat picture that breaks into sixteen pieces, which fly apart, shrink and are gone.
+// A flat picture that breaks into sixteen pieces, which fly apart, shrink and disappear.
 #pragma once
 
 #include "engine/assets/template.h"
@@ -8,28 +8,28 @@
 
 namespace QV {
 
-// Shows its sprite as a square of one unit until it is broken. BreakRect says when.
+// Shows its sprite as a square of one unit until BreakRect breaks it.
 class MeshCut : public Component {
  public:
   std::shared_ptr<Sprite> sprite;
-  float nearcenterl = 0.3f;  // how far from the middle it may crack first, 0..1
-  // Each of the four pieces then cracks into four: where along the cracks to the middle, give or take, and how far from
-  // the middle of its outer edge.
+  float nearcenterl = 0.3f;  // how far from the middle the first crack may be, 0..1
+  // Each of the four pieces then breaks into four: twicenearcenter, give or take twicenearcenterrandom, is the place
+  // of the break on its inner edges; twiceedge is the greatest distance from the middle of its outer edge.
   float twicenearcenter = 0.5f, twicenearcenterrandom = 0.1f, twiceedge = 0.2f;
-  Curve sizeCurve;                 // of a piece, over about a second
+  Curve sizeCurve;                 // size of a piece, over about a second
   std::shared_ptr<Template> star;  // left by each piece, once it is no larger than starRange; may be null
   float starRange = 0;
-  float mass = 1;     // without any they do not fall
-  float force = 100;  // that drives them apart, from the first crack and this far beside it
+  float mass = 1;     // of a piece; without mass the pieces do not fall
+  float force = 100;  // drives the pieces apart, from the first crack plus `offset`
   Vec3 offset;
   RECORD(MeshCut, sprite, nearcenterl, twicenearcenter, twicenearcenterrandom, twiceedge, sizeCurve, star,
          starRange, mass, force, offset)
 
-  int sortinglayeradd = 0;  // to its own order, above the room's ground
-  void Show();              // in one piece
-  void DollExplosion();     // it cracks
-  void Explode();           // and flies apart
-  void Explosion();         // whatever is loose is driven on, from the first crack as a place in the world
+  int sortinglayeradd = 0;  // added to its own sorting order
+  void Show();              // shows it in one piece
+  void DollExplosion();     // breaks it into pieces
+  void Explode();           // drives the pieces apart
+  void Explosion();         // drives the pieces on, from the first crack as a place in the world
 
   void OnCreate() override;
 
@@ -45,8 +45,8 @@ class MeshPiece : public Component {
   RECORD(MeshPiece)
   Vec3 speed;  // units a second
   bool flies = false, falls = false;
-  void StartBoom();                               // shrinks, in its whole's colour
-  void Push(Vec3 from, float force, float mass);  // an explosion there
+  void StartBoom();                               // starts to shrink, in the colour of the whole
+  void Push(Vec3 from, float force, float mass);  // adds the force of an explosion at `from`
 
   void OnUpdate() override;
 
@@ -54,16 +54,17 @@ class MeshPiece : public Component {
   Routine Boom();
 };
 
-// Says when a MeshCut on its object, or below it, breaks: when the player hits it, or its time is over.
+// Breaks the MeshCut on its object or below it: when the player hits it, or when its time is over.
 class BreakRect : public Component {
  public:
   float lifetimeMax = 10;
   std::shared_ptr<Template> boom;  // shown where it breaks; may be null
   int sortingLayerAddition = 0;
-  Color color, scolor;                            // at rest, and what each frame of the flash adds
-  float alpha = 0.248f;                           // at rest
-  Curve colorCurve;                               // alpha of the flash, over 0.3 s
-  float Explosiondelay = 0, Explosiondelay2 = 0;  // from the flash to the crack, and on until it flies apart
+  Color color, scolor;   // at rest, and what each frame of the flash adds
+  float alpha = 0.248f;  // at rest
+  Curve colorCurve;      // alpha of the flash, over 0.3 s
+  // Seconds from the flash to the break, and from there until the pieces fly apart.
+  float Explosiondelay = 0, Explosiondelay2 = 0;
   RECORD(BreakRect, lifetimeMax, boom, sortingLayerAddition, color, scolor, alpha, colorCurve, Explosiondelay,
          Explosiondelay2)
 
@@ -71,9 +72,9 @@ class BreakRect : public Component {
   bool CanBoomByPlayer = true;
   bool isDie = false;
 
-  virtual void Birth();  // it appears, whole again
-  void Boom();           // the player hits it: nothing once its time is over
-  void BoomForce();      // whatever happened before
+  virtual void Birth();  // shows it whole again
+  void Boom();           // the player hits it; does nothing once its time is over
+  void BoomForce();      // breaks it in any case
 
   void OnCreate() override;
   void OnUpdate() override;

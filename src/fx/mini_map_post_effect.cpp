@@ -11,7 +11,7 @@ namespace {
 constexpr const char* kMask = "MiniMapMask";
 constexpr const char* kIcons = "ShowOnMiniMap";
 
-// What is softened need not be large.
+// Half the size is enough for a soft picture.
 std::string MapShader(int iteration) {
   const std::string name = "miniMap" + std::to_string(iteration);
   if (FindShader(name)) return name;
@@ -53,7 +53,8 @@ void MiniMapPostEffect::Render() {
   const bool hasShape = IsAnythingOn(kMask);
   if (hasShape) DrawLayer(*colorCamera, downSample);
   DrawLayer(*mapIcoCamera, downSample);
-  material_->SetTexture("shape", hasShape ? colorCamera->target : nullptr);  // else white: all of it
+  // Null is white: the whole room shows.
+  material_->SetTexture("shape", hasShape ? colorCamera->target : nullptr);
   material_->SetTexture("icons", mapIcoCamera->target);
 }
 
@@ -67,7 +68,7 @@ void MiniMapBaseCamera::OnStart() {
   FitTarget(*colorCamera, downSample);
   renderTexture2 = colorCamera->target;
   renderTexture = Texture::Target(renderTexture2->width(), renderTexture2->height());
-  colorCamera->SetEnabled(true);  // it draws the second one by itself
+  colorCamera->SetEnabled(true);  // it draws renderTexture2 by itself
   camera->beforeDraw = [self = Ref(this)](DrawList&) {
     if (self) self->Render();
   };

@@ -1,7 +1,8 @@
-// Makes a camera's picture of a room a small map: cut to the room's shape, softened, with the people's marks on top.
+// Turns a camera's picture of a room into a mini map: cut to the room's shape, softened, with the marks of people on
+// top.
 //
-// What a room has on the layer "MiniMapMask" is its shape; a room without any is shown whole. Marks are on the layer
-// "ShowOnMiniMap".
+// The room's shape is what lies on the layer "MiniMapMask"; without any, the whole room is shown. Marks are on the
+// layer "ShowOnMiniMap".
 #pragma once
 
 #include "engine/graphics/camera.h"
@@ -11,10 +12,10 @@ namespace QV {
 
 class MiniMapPostEffect : public Component {
  public:
-  std::string colorShader = "silhouette";  // of the shape
+  std::string colorShader = "silhouette";  // draws the shape
   int downSample = 1;                      // halvings of the screen's size
-  float samplerScale = 1.8f;               // how far it is softened, pixels,
-  int iteration = 1;                       // and how often, beyond the first time
+  float samplerScale = 1.8f;               // pixels that it is softened by, each time
+  int iteration = 1;                       // times that it is softened, beyond the first
   RECORD(MiniMapPostEffect, colorShader, downSample, samplerScale, iteration)
 
   Ref<Camera> colorCamera, mapIcoCamera;
@@ -26,7 +27,7 @@ class MiniMapPostEffect : public Component {
   std::shared_ptr<Material> material_;
 };
 
-// Keeps two pictures of the room's shape, for whoever wants to show it; its camera's own picture stays as it is.
+// Keeps two textures of the room's shape, for others to show. Its camera's own picture does not change.
 class MiniMapBaseCamera : public Component {
  public:
   std::string colorShader = "silhouette";
@@ -42,7 +43,7 @@ class MiniMapBaseCamera : public Component {
   void Render();
 };
 
-// Marks the camera of the shape. It changes nothing.
+// Marks the camera that draws the shape. It has no effect.
 class PostEffectCullMask : public Component {
  public:
   RECORD(PostEffectCullMask)

@@ -1,10 +1,10 @@
-// What only one creature throws or shows: a template, under a name in that creature's file.
+// A template that only one creature throws or shows, declared in that creature's file.
 //
 //   const Pool kBone("Prefabs/Characters/Prop/鱼骨", "EnemyMissile");
 //   …
 //   Shoot(kBone.Get(), PartPlace("辅助位置"), attackAngle, Harm());
 //
-// GoCacheService lends it as it lends what everybody shows.
+// GoCacheService lends its objects like those of the catalogue.
 #pragma once
 
 #include <string>
@@ -17,13 +17,13 @@ namespace QV {
 class Pool {
  public:
   const std::string path;       // of the template
-  const std::string component;  // that its code looks for on it; the packer checks that it is there
+  const std::string component;  // that the code expects on it; the packer checks that it is there
 
   Pool(std::string path, std::string component);
   Object* Get() const;  // inactive; null, logged, when it cannot be loaded
 
  private:
-  std::size_t number;  // behind the catalogue's
+  std::size_t number;  // of its store, after those of the catalogue
 };
 
 const std::vector<const Pool*>& AllPools();

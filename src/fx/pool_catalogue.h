@@ -1,6 +1,6 @@
-// The short-lived things that fights show, one row a template: POOL(getter, where new ones stand, template, what the code
-// looks for on it, size, place). They are handed out in that size; 0 leaves it as the template has it, and so does no
-// place. The packer checks the template and its component; of what is NotShipped, only an update could bring one.
+// The short-lived objects that fights show, one row for each template: POOL(getter, parent of new objects, template,
+// component that the code expects on it, size, place). Size 0 and a missing place leave them as in the template. The
+// packer checks that template and component exist; those that are NotShipped could only come with an update.
 #pragma once
 
 #define POOLS(POOL)                                                                                 \

@@ -9,11 +9,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kAside = 1.5f;                // how much of the world that shows: to each side of his feet,
-constexpr float kBelow = 0.3f, kHigh = 2.7f;  // and below and above them
+constexpr float kAside = 1.5f;                // the shadow's picture shows so much to each side of the feet,
+constexpr float kBelow = 0.3f, kHigh = 2.7f;  // and so much below and above them
 constexpr float kDepth = 10;
-constexpr float kLampHeight = 4, kLongest = 0.9f;  // of shadows that a lamp throws
-constexpr float kFlat = 0.5f;                      // the ground is seen from aside
+constexpr float kLampHeight = 4, kLongest = 0.9f;  // for shadows that a lamp throws
+constexpr float kFlat = 0.5f;                      // the ground is seen at a flat angle
 
 }  // namespace
 
@@ -22,7 +22,7 @@ void RoleShadow::Init(SpriteRenderer& role, int sortOrder) {
   sortingOrder = sortOrder;
 }
 
-// See ShadowVolumeExtrusion_1.
+// ShadowVolumeExtrusion_1 sets _LightPosition.
 Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
   const Color light = material ? material->Get("_LightPosition") : Color{0, 0, 0, 0};
   const Vec3 place{light.r, light.g, -light.b};
@@ -35,9 +35,9 @@ Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
 
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
-  if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // small maps leave people out
+  if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // mini maps do not show roles
   if (!camera.CanSee(caster->object().position(), kHigh)) return;
-  static DrawList parts;  // kept for its memory
+  static DrawList parts;  // static, to reuse its memory
   for (auto* part : roleSprite->object().InChildren<SpriteRenderer>()) part->Draw(parts, camera);
   const Vec3 feet = caster->object().position();
   const Mat4 view =

@@ -1,4 +1,4 @@
-// Lies on the ground, in the shape of whoever casts it.
+// The shadow of a role: lies on the ground, in the shape of the role.
 #pragma once
 
 #include "engine/graphics/sprite_renderer.h"
@@ -9,11 +9,12 @@ namespace QV {
 class RoleShadow : public Renderer {
  public:
   float opacity = 0.3f;
-  // Where the top of somebody's shadow lies, for each unit that he is high; unless its material knows the light.
+  // Where the top of the shadow lies, for each unit of the role's height. Not used when the material knows the light
+  // (ShadowVolumeExtrusion_1).
   Vec2 fall{-0.45f, -0.3f};
   RECORD(RoleShadow, opacity, fall)
 
-  void Init(SpriteRenderer& role, int sortOrder);  // with all parts below that one
+  void Init(SpriteRenderer& role, int sortOrder);  // all sprites below `role` throw it together
   void Draw(DrawList& list, const Camera& camera) override;
 
  private:

@@ -19,10 +19,10 @@ static const PerRun perRun(QVConfig::cameraLock, QVConfig::miniCameraZ);
 
 namespace {
 
-constexpr float kArrived = 0.1f;     // from where the camera rests
+constexpr float kArrived = 0.1f;     // so near to its goal the camera rests
 constexpr float kRounding = 0.001f;  // a view that just fills the room is not too large for it
-constexpr float kPlaneSpace = 1;     // it never comes nearer to the room's plane
-constexpr float kShootingRange = 4;  // it stands to the left there, to show the targets
+constexpr float kPlaneSpace = 1;     // least distance from the room's plane
+constexpr float kShootingRange = 4;  // how far to the left the camera stands there, to show the targets
 
 float HalfWidth(float halfHeight) { return halfHeight * ScreenSize().x / ScreenSize().y; }
 
@@ -58,9 +58,9 @@ void SceneCameraMgr::OnAwake() {
   BindLooks();
 }
 
-// The window may get another shape at any time, even while the game is paused.
+// Adapts to the shape of the window, which may change at any time, even while the game is paused.
 void SceneCameraMgr::OnUpdate() {
-  edges = {0, 0, 0, 0};  // who shows them says so in every frame, however often that is drawn
+  edges = {0, 0, 0, 0};  // ShowEdges is called again in every frame
   const float half = HalfWidth(cameraQy);
   if (half == cameraQx || !virtualCameraTrans) return;
   cameraQx = half;
@@ -144,7 +144,7 @@ void SceneCameraMgr::HandleHero() {
   Vec3 target = LimitCameraPos({place->x, place->y, place->z + offsetCameraZ + QVConfig::mapZ - cameraZ});
   if (MapMgr::nowMapId == EGameMap::射击场地) target.x -= kShootingRange;
 
-  if (virtualCamera->follow) {  // somebody else, for as long as that lasts
+  if (virtualCamera->follow) {  // bound to a role: ends when the player controls that role
     if (!players.characterControlled || !(virtualCamera->follow == players.characterControlled->modelFollow))
       return;
     SetUnBind();

@@ -43,14 +43,14 @@ class SceneCameraMgr : public SubMgr {
   ECameraMoveType moveType = {};
   void MoveBySpeed(Vec3 mov, float seconds);
   void MoveByDistance(Vec3 mov, float seconds);
-  void MoveByTarget(Vec3 targetPos, float seconds);  // at once without a time
+  void MoveByTarget(Vec3 targetPos, float seconds);  // at once when `seconds` is 0
   void Arrive();
 
   // --- Following somebody
-  void SetBind(int characterId, RoleCharacter* role);  // by his number when no role is given
+  void SetBind(int characterId, RoleCharacter* role);  // finds the role by its id when none is given
   void SetUnBind();
 
-  // --- The look of a room. All of it together is one pass over the screen.
+  // --- The look of a room. All of it is drawn in one pass.
   void OpenScreenCircle(float size, float smooth);  // dark corners
   void CloseScreenCircle();
   void OpenSaturation(float brightness, float saturation, float contrast);
@@ -59,18 +59,19 @@ class SceneCameraMgr : public SubMgr {
   void CloseFilmColor();
   void OpenShadow();  // the room's shade falls on people too
   void CloseShadow();
-  void CloseMapEffect();  // all of these
+  void CloseMapEffect();  // closes all of these
 
   // --- Effects
   void FlatView();  // black bars slide in above and below
   void UnFlatView();
-  // Of event scripts, each a row in screen_effects.cpp. They stay until they are closed.
-  std::vector<std::shared_ptr<CameraOperation>> currentOperationList;  // those that opened them
+  // Effects of event scripts, each a row in screen_effects.cpp. They stay until they are closed.
+  // currentOperationList has the operations that opened them.
+  std::vector<std::shared_ptr<CameraOperation>> currentOperationList;
   void OpenEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseEffect(ECameraEffect effect);
-  void OpenBlur();  // behind a screen
+  void OpenBlur();  // blurs the scene behind a screen
   void CloseBlur();
-  void ShowEdges(const Color& color);  // in the next picture, with others that are shown there
+  void ShowEdges(const Color& color);  // for the next picture only; colours of several callers mix
   // Stopped time, like a printed page: whatever is gray gets dots, from the middle outwards. Colours stay.
   void OpenTimeStop();
   void CloseTimeStop();
@@ -93,20 +94,20 @@ class SceneCameraMgr : public SubMgr {
   void Arrange();
   void MoveBars();
   void FadeBlur();
-  std::set<std::string> parts;  // what lies over the picture now
+  std::set<std::string> parts;  // the effects over the picture now
   std::shared_ptr<Material> screen = std::make_shared<Material>(), blur = std::make_shared<Material>();
   std::set<ECameraEffect> effectCompDic;
   bool blurMovie = false;
   Color edges{0, 0, 0, 0};
-  float bars = 0, barsTarget = 0;  // of the screen's height, each
+  float bars = 0, barsTarget = 0;  // height of each bar, as a share of the screen's
   float movieBlur = 0;
-  std::optional<float> blurNext;   // the movie blur's next strength,
-  float blurTo = 0, blurTime = 0;  // its last one, and the time since it changed
+  std::optional<float> blurNext;   // next strength of the movie blur; empty once it stays
+  float blurTo = 0, blurTime = 0;  // its final strength, and the time since the last change
   Vec3 MoveVect3;
   float costTime = 0, now = 0;
   bool isStop = false;
   float cameraZ = 0, offsetCameraZ = 0, minStretchZ = 0;
-  float cameraQx = 0, cameraQy = 0;  // half of what it sees of the plane
+  float cameraQx = 0, cameraQy = 0;  // half the width and height that it sees of the plane
   float minX = 0, maxX = 0, minY = 0, maxY = 0;
 };
 

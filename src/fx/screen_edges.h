@@ -1,5 +1,5 @@
-// The edges of the scene's picture in a colour: he is hurt, time stands. It costs nothing, as the camera does it with
-// all else that lies over its picture.
+// Colours the edges of the scene's picture: the hero is hurt, or time is stopped. The scene's camera draws them in one
+// pass with its other effects.
 #pragma once
 
 #include "engine/ui/picture.h"

@@ -11,7 +11,7 @@ namespace QV {
 
 namespace {
 
-// What the rows below may use besides what every shader has. They read the picture by at(), not by here().
+// Shader functions for the rows below. Rows read the picture by at(), not by here().
 const std::string kTools = R"(
 float chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
 float wide() { return pixel.y / pixel.x; }
@@ -30,13 +30,13 @@ void dye(inout vec3 c, vec3 to, float share) { c = mix(c, to, clamp(share, 0.0, 
 
 struct Row {
   std::string name;
-  // Where this pixel is taken from: moves `p`, blurs it over `spread` (a part of the height), or tears its red and
-  // blue `apart`.
+  // Shader code that says where this pixel is read: it may move `p`, blur over `spread` (a share of the height), and
+  // draw red and blue `apart`.
   const char* place = "";
-  const char* color = "";  // then, what becomes of the colour `c`
+  const char* color = "";  // shader code that then changes the colour `c`
   std::vector<std::pair<std::string, Color>> parameters = {};
   const char* uniforms = "";
-  bool shines = false;  // `shine` is what is bright, blurred
+  bool shines = false;  // `color` uses `shine`: the bright parts, blurred
 };
 
 const std::vector<Row>& Rows() {
@@ -44,14 +44,14 @@ const std::vector<Row>& Rows() {
   using namespace screen_part;
   static const std::vector<Row> rows = {
       // --- The room
-      // Where what throws shade on people lies over people
+      // Darkens people where the room's shade lies over them
       {kShade,
        "",
        "c *= 1.0 - texture(shades, uv).a * texture(people, uv).a;",
        {},
        "uniform sampler2D shades, people;"},
       {kOutline, "", "c += texture(glow, uv).rgb;", {}, "uniform sampler2D glow;"},
-      // Whatever is gray becomes a print in dots, from the middle outwards, with a line running ahead.
+      // Everything gray becomes a print in dots, from the middle outwards, with a line running ahead.
       {kComic,
        "",
        R"(
@@ -132,7 +132,7 @@ const std::vector<Row>& Rows() {
         dye(c, vec3(0.85), steam * 0.35);)"},
       {nameOf(Tv_chromatical), "apart += off() * 0.006;"},
 
-      // --- Old and broken pictures
+      // --- Old and broken screens
       {nameOf(Film_grain), "", "c *= 0.82 + 0.36 * chance(uv + fract(time));"},
       {nameOf(Tv_50s), "", R"(
         float old = dot(c, vec3(0.299, 0.587, 0.114)) * (0.86 + 0.14 * sin(uv.y * 900.0));
@@ -187,7 +187,7 @@ engine::Shader Mixed(const std::string& name, const std::set<std::string>& parts
     color += "{" + std::string(row.color) + "}\n";
     shines |= row.shines;
   }
-  if (shines) {  // small pictures first; the last step finds what they show
+  if (shines) {  // the steps of bloom come first; the last step reads their result by here()
     const engine::Shader& bloom = *engine::FindShader("bloom");
     mixed.steps.assign(bloom.steps.begin(), bloom.steps.end() - 1);
     mixed.defaults.insert(mixed.defaults.end(), {{"threshold", {0.35f}}, {"radius", {0.06f}}});

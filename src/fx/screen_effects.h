@@ -1,5 +1,4 @@
-// What can lie over the whole picture of the game's scene, one row a thing. However many lie there, they are drawn
-// in one pass.
+// The effects over the whole picture of the game's scene. All that are active are drawn in one pass.
 #pragma once
 
 #include <set>
@@ -10,7 +9,8 @@
 
 namespace QV {
 
-// Beside these, the effects of event scripts, named like their numbers. The blurs are no rows: they come later.
+// Effects of the game itself. Those of event scripts have the names of their ECameraEffect. Blurs are not among them:
+// they have a later pass.
 namespace screen_part {
 inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic", kColors = "colors",
                          kFilm = "film", kCorners = "corners", kBars = "bars", kEdges = "edges";
@@ -18,12 +18,12 @@ inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic
 
 bool IsScreenPart(ECameraEffect effect);
 
-// The name of the shader that does all of them. Each kind of mixture is made when it is first asked for. What a blur
-// follows is done at half the size.
+// The name of a shader that draws all these parts. Each combination is made when it is first asked for; at half the
+// size when a blur follows.
 std::string ScreenShader(const std::set<std::string>& parts, bool blurred);
-// Those of ordinary rooms, with what may come over them at any moment. The card gets to know them beside the title, one in
-// each frame: later all would wait.
+// Makes the shaders of ordinary rooms, with the effects that may come over them at any moment. The graphics card loads
+// them during the title, one in each frame; later the game would stall.
 void ExpectScreenShaders();
-std::string BlurShader(bool ofHalf);  // of the whole picture, or of one that is half its size already
+std::string BlurShader(bool ofHalf);  // `ofHalf`: for a picture that has half its size already
 
 }  // namespace QV

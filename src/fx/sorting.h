@@ -1,5 +1,5 @@
-// What hides what in a room. Pictures are drawn by their sorting order; rooms, and whoever is in them, count theirs from
-// a base that depends on how far away the room's plane lies.
+// The drawing order in a room. Sprites are drawn by their sorting order. In a room it counts from a base that depends
+// on how far away the room's plane lies.
 #pragma once
 
 #include "engine/core/object.h"
@@ -7,12 +7,12 @@
 
 namespace QV {
 
-// Puts whatever is seen below the object, pictures and particles, into one order.
+// Gives one sorting order to everything that is seen below the object, sprites and particles.
 void SetOrder(const Object& object, int order);
-// Each keeps its place among the others.
+// Adds `by` to the sorting order of each of them.
 void RaiseOrder(const Object& object, int by);
 
-// Counts the order of its object's picture from that base.
+// Gives its object the sorting order startSortingOrder, counted from that base.
 class TextureSortingOrder : public Component {
  public:
   int startSortingOrder = 0;
@@ -20,8 +20,8 @@ class TextureSortingOrder : public Component {
   void OnStart() override;
 };
 
-// Of things with the same order, those that stand lower on the screen hide the others: they come a little nearer to the
-// camera. It measures from the object above, whose place is where the thing touches the ground.
+// Moves things that stand lower on the screen a little nearer to the camera, so that they hide others with the same
+// sorting order. The parent's place is where the thing touches the ground.
 class GroundDepth : public Component {
  public:
   RECORD(GroundDepth)

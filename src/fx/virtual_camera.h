@@ -1,5 +1,5 @@
-// Where the main camera should be: on the object that is moved, or at a distance from one that is followed. Heavy blows
-// shake it.
+// Moves the main camera to its own place, which others set, or which follows an object at a distance. Heavy blows
+// shake the camera.
 #pragma once
 
 #include <functional>
@@ -12,13 +12,13 @@ namespace QV {
 
 class VirtualCamera : public Component {
  public:
-  Ref<Object> follow;        // none: it stays where it is put
-  float cameraDistance = 0;  // before whom it follows
-  Ref<Object> camera;        // takes its place
-  float smoothness = 8;      // how fast it comes up with whom it follows: share of the way, a second
+  Ref<Object> follow;        // null: it stays where it is put
+  float cameraDistance = 0;  // distance from the followed object
+  Ref<Object> camera;        // the camera that it moves
+  float smoothness = 8;      // how fast it follows: share of the remaining way per second
   RECORD(VirtualCamera, follow, cameraDistance, camera, smoothness)
 
-  std::function<Vec3(Vec3)> limit;  // the nearest place that it may follow to; none: any
+  std::function<Vec3(Vec3)> limit;  // returns the nearest place allowed; empty: all are
 
   void OnEnable() override;
   void OnDisable() override;
@@ -26,7 +26,7 @@ class VirtualCamera : public Component {
 
  private:
   Token shaking_;
-  Vec3 shake_;       // how far it is thrown off its place
+  Vec3 shake_;       // offset from its place when the shaking begins
   float since_ = 0;  // seconds since the last blow
 };
 

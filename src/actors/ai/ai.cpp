@@ -11,7 +11,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kTick = 0.1f;  // of the wait for another target
+constexpr float kTick = 0.1f;  // seconds between the steps of changeTargetInterval
 
 }  // namespace
 
@@ -54,7 +54,7 @@ void AIPolicy::Update() {
     if (timer <= timeBar || !aiRole->Active()) return;
     timer = 0;
     ThinkFunction();
-  } else if (behaviour) {  // the story plays: nobody decides anything
+  } else if (behaviour) {  // no decisions now: only following and exploring go on
     const bool follows = aiRole->aiState == EAIBehaviour::跟随 && aiRole->sequentState == ERoleState::闲置;
     if (follows || aiRole->aiState == EAIBehaviour::探索) behaviour->MyUpdate();
   }
@@ -72,7 +72,8 @@ void AIPolicy::SetChangeInterval(float timeOffset) {
 }
 
 Routine AIPolicy::ChangeIntervalReduce() {
-  RoleCharacter* const role = aiRole;  // it may think otherwise by then, and this is gone
+  // Another policy may replace and destroy this one during the wait.
+  RoleCharacter* const role = aiRole;
   while (changeTargetInterval >= 0) {
     co_await Seconds{kTick};
     if (role->aiPolicy.get() != this) co_return;

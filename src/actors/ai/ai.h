@@ -1,5 +1,5 @@
-// How a role thinks for itself. Its policy decides every half second what to do; a behaviour then does it, step by step.
-// A role lists its behaviours beside its states (states/state.h).
+// A role's own decisions. Its AIPolicy chooses a behaviour every half second; the AIBehaviour carries it out, step by
+// step. A role lists its behaviours beside its states (states/state.h).
 #pragma once
 
 #include <memory>
@@ -12,8 +12,9 @@ namespace QV {
 class RoleCharacter;
 class SceneProxy;
 
+// Whether AINear approaches the attack or the support target.
 NAMED_ENUM(EAIBehaviour, None = 0, 靠近, 战斗, 躲避, 巡逻, 跟随, 静止, 对峙, 探索, 隐身, 防御, 跑位, 虚弱)
-NAMED_ENUM(EAIPolicyType, None = 0, 攻击, 支援)  // which target it approaches
+NAMED_ENUM(EAIPolicyType, None = 0, 攻击, 支援)
 
 class AIBehaviour : public Lent {
  public:
@@ -25,14 +26,14 @@ class AIBehaviour : public Lent {
   EAIBehaviour behaviour = EAIBehaviour::None;
   float timeCount = 0;  // seconds since the start
 
-  // The behaviour of that kind for the role, which keeps it; null when its tables know none.
+  // Makes the role's behaviour of this kind; null when the role's tables have none.
   static std::unique_ptr<AIBehaviour> Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour);
 
-  virtual void OnInit();  // once, with its role known
+  virtual void OnInit();  // called once, after aiRole is set
   virtual void OnStart();
   virtual void OnEnable(const StartData& data);
   virtual void MyUpdate();
-  virtual void OnEnd();  // also ends a walk
+  virtual void OnEnd();  // also stops the role's walking
   virtual void SwitchBehaviour(EAIBehaviour next);
 };
 
@@ -44,23 +45,23 @@ class AIPolicy : public Lent {
 
   RoleCharacter* aiRole = nullptr;
   SceneProxy* sceneProxy = nullptr;
-  float attackRange = 0;  // from where the role fights
+  float attackRange = 0;  // distance from which the role attacks
   float timer = 0;
   float timeBar = 0.5f;            // seconds between decisions
   float changeTargetInterval = 0;  // seconds until it may choose another target
-  bool autoStatic = true;          // a busy role stands still at each decision
+  bool autoStatic = true;          // CheckStatic may make a busy role stand still
 
   void Init(RoleCharacter& character);
   virtual void OnInit();
   virtual void Update();         // every fixed step
-  virtual void ThinkFunction();  // the decision
+  virtual void ThinkFunction();  // makes the decision
   virtual void VadClimbStairs();
 
-  bool CheckStatic();  // true: the role is busy
+  bool CheckStatic();  // true when a busy role was told to stand still
   void SetChangeInterval(float timeOffset);
 
  private:
-  Routine ChangeIntervalReduce();  // of the role, which keeps its policy as long as it lives
+  Routine ChangeIntervalReduce();  // runs on the role; ends when the role gets another policy
 };
 
 }  // namespace QV

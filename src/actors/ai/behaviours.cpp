@@ -13,9 +13,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kNoWay = -3;  // seconds more until the next try
+constexpr float kNoWay = -3;  // timeCount after a failed path search: three seconds more until the next
 constexpr float kEludeDistance = 2;
-constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;  // what distances of the value table are counted in
+// The value table's unit of distance, and what is added to its distances.
+constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;
 
 Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
 
@@ -175,7 +176,8 @@ void AIPosition::Running() {
   const Vec3 self = aiRole->object().position(), away = -aiRole->Towards(*target);
   const float turn = -75 + 30 * Random(0, 6);
   const bool inside = Distance(self, *target) < aiRole->GetColliderRadius(false);
-  for (const float side : {0.0f, 180.0f}) {  // to the far side only out of its target, with a wall behind it
+  // The far side is only tried when the role overlaps its target.
+  for (const float side : {0.0f, 180.0f}) {
     const Vec3 place = *target + Turned(away, turn + side) * (aiRole->Reach() - 0.1f);
     const auto path = PathTo(*aiRole, place, true);
     runningFlag = !path.empty();

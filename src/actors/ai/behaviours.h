@@ -1,4 +1,4 @@
-// What any role can do by itself; the partner and the enemies build on these.
+// AI behaviours that every role has. The partner and the enemies derive theirs from these.
 #pragma once
 
 #include "actors/ai/ai.h"
@@ -8,10 +8,10 @@ namespace QV {
 
 class Character;
 
-// Empty: there is no way.
+// The path from the role to the place; empty when there is none.
 std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine);
 
-// Goes to its target until it can attack; gives up when there is no way.
+// Runs to the target until the role can attack it; gives up when there is no path.
 class AINear : public AIBehaviour {
  public:
   EAIPolicyType aiType = EAIPolicyType::攻击;
@@ -20,42 +20,42 @@ class AINear : public AIBehaviour {
 
  protected:
   virtual void HandleNear(Vec3 targetPos);
-  bool closeFlag = false;  // gives up
-  float interval = 1;      // seconds between looks
+  bool closeFlag = false;  // set when there is no path: the role drops its target
+  float interval = 1;      // seconds between path searches
 };
 
-// Stands between its target and the nearest enemy. Only scripts ask for it.
+// Stands between the target and the enemy nearest to it. Only scripts use this.
 class ProtectAINear : public AINear {
  protected:
   void HandleNear(Vec3 targetPos) override;
 };
 
-// Bases without a will of their own
+// These do nothing by themselves; subclasses give them their actions.
 class AICombat : public AIBehaviour {};
 class AIWander : public AIBehaviour {};
 class AIWeak : public AIBehaviour {};
 class AIInvisible : public AIBehaviour {};
 class AIDefend : public AIBehaviour {};
 
-// Runs aside, and is ready to fight at once.
+// Starts to run aside, and switches to the fighting behaviour at once.
 class AIElude : public AIBehaviour {
  public:
   void MyUpdate() override;
-  void OnEnd() override;  // it runs on
+  void OnEnd() override;  // the role keeps running
 };
 
-// Keeps near somebody.
+// Follows the role's followRole.
 class AIFollow : public AIBehaviour {
  public:
-  static float StartDistance();  // farther away is too far
+  static float StartDistance();  // the role starts to follow beyond this distance
   void OnInit() override;
   void MyUpdate() override;
 
  protected:
   virtual void Follow(Character* aimCharacter);
-  float moveInterval = 0.2f;              // seconds between looks
-  float followStart = 0, followStop = 0;  // distances
-  float pathTimer = 3, pathWaiting = 3;   // the second: seconds more when there is no way
+  float moveInterval = 0.2f;              // seconds between checks of the distance
+  float followStart = 0, followStop = 0;  // distances at which the role starts and stops
+  float pathTimer = 3, pathWaiting = 3;   // pathWaiting: extra seconds when there is no path
 };
 
 // Stands, and turns to its target once a second.
@@ -64,7 +64,7 @@ class AIStatic : public AIBehaviour {
   void MyUpdate() override;
 };
 
-// Keeps its target at a distance.
+// Backs away from a target that is nearer than keepDistance.
 class AIConfront : public AIBehaviour {
  public:
   void OnInit() override;

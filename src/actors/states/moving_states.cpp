@@ -20,7 +20,7 @@ constexpr float kArrived = 0.1f;
 constexpr float kSideStep = 0.8f;
 constexpr int kStepsPerEvent = 5;
 
-constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
+constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // audio ids
 
 }  // namespace
 

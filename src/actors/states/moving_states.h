@@ -1,4 +1,4 @@
-// Walking, running, backing away: along a path, round others who stand in it, or where the player's stick points.
+// Walking, running, backing away: along a path and round others who stand in it, or by the player's stick.
 #pragma once
 
 #include "actors/states/state.h"
@@ -7,19 +7,20 @@ namespace QV {
 
 class StateMoving : public StateSequent {
  public:
-  float moveSpeed = 0;  // units a second; the role's when the state is made
+  float moveSpeed = 0;  // units a second, from the role's speed in Init
 
   void Init(RoleCharacter& character, ERoleState roleState) override;
   void MyUpdate() override;
-  void OnStop() override;  // forgets the path
+  void OnStop() override;  // clears the path
 
   virtual Routine HandlePathEvent();   // every fifth step along a path
-  virtual Routine HandleInputEvent();  // and by the stick
+  virtual Routine HandleInputEvent();  // every fifth step by the stick
   virtual void PathMove(Vec3 currentPos, Vec3 nextPos);
-  virtual bool PathDetour(Vec3 currentPos, Vec3 nextPos);  // true: the path leads round somebody now
-  bool HandlePathMove();                                   // false: there is none
+  // True when the path now leads round somebody.
+  virtual bool PathDetour(Vec3 currentPos, Vec3 nextPos);
+  bool HandlePathMove();  // false when there is no path left
   void HandleInputMove(float speed);
-  // The stick has eight ways; the slanting ones are flat, as the ground is seen.
+  // Rounds the stick's angle to one of eight directions. Diagonals are 30° flat, to match the view of the ground.
   static float MoveAngle(float stick);
 
  private:
@@ -32,7 +33,7 @@ class StateWalking : public StateMoving {};
 
 class StateBacking : public StateMoving {};
 
-// Its steps are heard, the less the farther it is from the player's character.
+// Its footsteps are heard, and fade with the distance from the player's character.
 class StateRunning : public StateMoving {
  public:
   void InitEffectSound() override;

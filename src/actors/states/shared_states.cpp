@@ -16,9 +16,9 @@ namespace QV {
 
 namespace {
 
-constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions
+constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions of EMotion
 constexpr float kDizzyTime = 1.5f, kCollectTime = 0.2f;
-constexpr float kHitTime = 0.5f;  // of a role without a row for it
+constexpr float kHitTime = 0.5f;  // seconds, for a role without attack data for this state
 constexpr Color kCollectColor{0, 0, 1, 0.1f};
 constexpr float kCollectShown = 1;
 
@@ -80,7 +80,8 @@ void StateBeAttack::OnMotion() {
 
 void StateBeAttack::BeAttackedMove() {
   if (!beAttackParam || !beAttackParam->attacker || beAttackParam->beAttackedMove <= 0) return;
-  if (beAttackParam->attacker.get() == roleCharacter) return;  // a missile's hit comes from nowhere
+  // A hit without an attacker names its target here.
+  if (beAttackParam->attacker.get() == roleCharacter) return;
   const Vec3 away = beAttackParam->attacker->Towards(roleCharacter->object().position());
   roleCharacter->PhysicMove(away, beAttackParam->beAttackedMove, true, PhysicMoveType::击打后退);
 }
@@ -128,7 +129,7 @@ void StateCollect::MyUpdate() {
   if (timeCount > kCollectTime) Idle();
 }
 
-// --- What they are started with
+// --- Start data
 
 void StateDizzy::OnParam(const StartData& data) { Take(data, 0, dizzyTime); }
 

@@ -7,11 +7,11 @@ namespace QV {
 
 class StateIdle : public StateSequent {
  public:
-  void OnMotion() override;  // by posture
-  void MyUpdate() override;  // the player's stick makes his character run
+  void OnMotion() override;  // chooses the motion by posture
+  void MyUpdate() override;  // the stick makes the player's character run
 };
 
-// Started with the seconds it lasts. The end of the attack that it interrupted does not end it.
+// Started with its duration in seconds. NextState does nothing: the end of the interrupted attack must not end it.
 class StateDizzy : public StateSequent {
  public:
   float dizzyTime = 0;
@@ -22,15 +22,15 @@ class StateDizzy : public StateSequent {
   void MyUpdate() override;
 };
 
-// Started with the killer's id. Nothing leads out of it.
+// Started with the killer's id. No other state follows.
 class StateDead : public StateSequent {
  public:
   int attackerId = 0;
   void OnParam(const StartData& data) override;
-  virtual void OnDead();  // the clip has come to its end
+  virtual void OnDead();  // called at the end of the clip
 };
 
-// Started with the hit. Another one makes it last longer. Who was struck dead falls at its end.
+// The reaction to a hit, which it is started with. Another hit prolongs it. A role without health dies at its end.
 class StateBeAttack : public StateCombat {
  public:
   std::shared_ptr<BeAttackParam> beAttackParam;
@@ -48,7 +48,7 @@ class StateCollect : public StateSequent {
   void OnStart() override;
   void OnMotion() override;
   void MyUpdate() override;
-  void CollectItems();  // shows developers how far it reaches
+  void CollectItems();  // draws the range of collecting, for debugging
 };
 
 }  // namespace QV

@@ -18,7 +18,7 @@ namespace QV {
 
 namespace {
 
-// How near to the room's sides one may walk.
+// The distances that LimitMove keeps from the sides of the map.
 constexpr float kSideMargin = 0.5f;
 constexpr double kBottomMargin = 0.8, kTopMargin = -0.4;
 
@@ -29,7 +29,7 @@ void DestroyMesh(Ref<Object>& mesh) {
 
 constexpr int kNoBlock = -1, kSlantUp = 100, kSlantDown = 300;
 
-// The hundred of the motions for a direction.
+// The hundreds of an EMotion for a direction; kNoBlock when it has none.
 int MotionBlock(Motion::By direction, EDirection facing, float angle) {
   constexpr int kBlocks[] = {kNoBlock, 0, kSlantUp, 200, kSlantDown, 400, kSlantDown, 200, kSlantUp};
   const int block = OfFacing(facing, kBlocks);
@@ -85,7 +85,7 @@ void StateSequent::OnDestroy() {
 }
 
 std::string StateSequent::StateName() const {
-  // Some mean something of their own by everybody's numbers.
+  // Some roles have names of their own for common states.
   const bool hasOwnName =
       static_cast<int>(currentState) > QVConfig::commonStateEnd || (row && !row->name.empty());
   return hasOwnName ? GetCustomStateName() : nameOf(currentState);
@@ -191,7 +191,7 @@ void StateConcurrent::OnStop() {
   timeCount = 0;
   stop = false;
   DestroyMesh(skillMeshGo);
-  roleCharacter->RemoveStateConcurrent(*this);  // may be the end of this object
+  roleCharacter->RemoveStateConcurrent(*this);  // may destroy this object
 }
 
 // --- Left to subclasses

@@ -1,9 +1,9 @@
 // What a role is doing. One state at a time is the current one (StateSequent: standing, running, an attack); any number
 // of passive ones run beside it (StateConcurrent).
 //
-// A role lists what it can do in one table: its states, and how it behaves by itself, with the mind that decides about
-// that (ai.h). The table names that of its base: what is not in it, the base knows. A state that differs only in numbers
-// is a row; one that differs in kind is a short class:
+// A role lists what it can do in one table: its states, its AI behaviours, and the AI policy that chooses among these
+// (ai.h). The first row names the table of the base class; it is searched for what this table lacks. A state that
+// differs only in numbers is a row; one that differs in kind is a short class:
 //
 //   const StateTable& Crab::States() const {
 //     static const StateTable kStates = {
@@ -15,8 +15,8 @@
 //     return kStates;
 //   }
 //
-// The life of a state: New, then Init, once a role; then each time OnStart, OnParam with what it was started with,
-// OnMotion, MyUpdate every fixed step, OnStop. A routine that it runs ends with that visit.
+// The life of a state: it is made once for a role, and gets Init. Each visit then calls OnStart, OnParam with the
+// start data, OnMotion, MyUpdate in every fixed step, and OnStop. Routines that the state runs end with the visit.
 #pragma once
 
 #include <cassert>
@@ -44,51 +44,54 @@ struct SettingData;
 class StateConcurrent;
 class StateSequent;
 
-// What a state or behaviour is started with. Each says what it takes; what is missing is left at its default.
+// The values that a state or behaviour is started with. Each class says what it takes; missing values keep their
+// defaults.
 using StartData = Value::List;
 template <class T>
 bool Take(const StartData& data, std::size_t index, T& to) {
   return index < data.size() && !data[index].Empty() && data[index].To(to);
 }
 
-// One of nine values, by facing. Files and scripts may have set that to anything: then it is the first.
+// One of nine values, by facing. A facing out of range, which files and scripts may set, gets the first value.
 template <class T>
 constexpr T OfFacing(EDirection facing, const T (&values)[9]) {
   const auto number = static_cast<std::size_t>(facing);
   return values[number < 9 ? number : 0];
 }
 
-// The motion that a state shows. Actions are the last two digits of EMotion; a direction makes the hundreds.
+// The motion that a state shows. In an EMotion, the last two digits are the action and the hundreds are the direction.
 struct Motion {
   enum class By { Nothing, Facing, Slant, AttackAngle };
-  int number = 0;  // 0: the state sees to it itself
+  int number = 0;  // 0: the state plays its motion itself
   By direction = By::Nothing;
 
   static constexpr Motion Always(EMotion motion) { return {static_cast<int>(motion)}; }
   static constexpr Motion ByFacing(int action) { return {action, By::Facing}; }
-  // Of the slanting ones only: by facing, and none when it looks straight; or to where it strikes.
+  // Diagonal motions only. BySlant goes by facing, and shows none when the role faces straight; ByAttackAngle goes by
+  // the direction of the attack.
   static constexpr Motion BySlant(int action) { return {action, By::Slant}; }
   static constexpr Motion ByAttackAngle(int action) { return {action, By::AttackAngle}; }
 };
 
-// What a state does besides. What is left out is not done.
+// Optional settings of a state.
 struct StateRules {
-  std::uint32_t sound = 0;             // audio ids: when it starts,
-  std::uint32_t hitSound = 0;          // and when it hits
-  EHeadWord word = {};                 // about the head, when it starts
-  ERoleState next = ERoleState::闲置;  // that follows it
-  EWeaponMode weapon = {};             // whose row of numbers it takes
-  bool ownCooldown = false;            // begins when the state says so, not with its start
-  bool endless = false;                // of an enemy's skills: it may last longer than ten seconds
-  bool unturned = false;               // and begins without a look at the target
-  int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
-  int phase = 0;          // of the fight, in which alone the enemy chooses it; 0: in each
-  int startedWith = 0;    // of several under one number, it is the one for this first start value
+  std::uint32_t sound = 0;             // audio id, played when the state starts
+  std::uint32_t hitSound = 0;          // audio id, played when it hits
+  EHeadWord word = {};                 // shown near the head when the state starts
+  ERoleState next = ERoleState::闲置;  // the state that follows
+  EWeaponMode weapon = {};             // the weapon whose attack data it takes
+  bool ownCooldown = false;            // the state starts its cooldown itself, later than its start
+  bool endless = false;                // for enemies: the skill may last longer than ten seconds
+  bool unturned = false;               // for enemies: the skill starts without turning to the target
+  int near = 0, far = 0;               // for enemies: weights of the choice, within reach and beyond
+  int phase = 0;                       // for enemies: the only phase of the fight that allows it; 0: all do
+  // Where several states share a number: the first start value that selects this one.
+  int startedWith = 0;
 };
 
 template <class Base>
 using Make = std::unique_ptr<Base> (*)();
-// Makes states, behaviours and minds, for the tables that ask for them: New<StateIdle>; what follows, they are made with.
+// Makes a table's states, behaviours and AI policies: New<StateIdle>. Further arguments go to the constructor.
 template <class S, auto... arguments>
 struct Maker {
   template <class Base>
@@ -101,7 +104,7 @@ template <class S, auto... arguments>
 inline constexpr Maker<S, arguments...> New{};
 
 class StateTable;
-// One thing that a role can do: a state, a passive one, or a behaviour; or the mind that chooses among them.
+// One row of a table: a state, a passive state, a behaviour, or the AI policy ("mind") that chooses among them.
 struct StateRow {
   int state = 0;
   std::string_view name;  // for logs and developers
@@ -112,9 +115,9 @@ struct StateRow {
   EAIBehaviour behaviour = {};
   Make<AIBehaviour> makeBehaviour = nullptr;
   Make<AIPolicy> makeMind = nullptr;
-  const StateTable* base = nullptr;  // of the first row, which is none of them
+  const StateTable* base = nullptr;  // only set in the first row, which is nothing else
 
-  // The number, or a constant that names it.
+  // `state` is a number, or an enum constant.
   StateRow(auto state, std::string_view name, Make<StateSequent> make, Motion motion = {},
            StateRules rules = {})
       : state(static_cast<int>(state)), name(name), make(make), motion(motion), rules(rules) {}
@@ -134,7 +137,7 @@ class StateTable {
   StateTable(const StateTable&) = delete;
   StateTable& operator=(const StateTable&) = delete;
 
-  // These look in its own rows, then in those of its base; null when none has it.
+  // These search the table's own rows, then those of its base; null when none matches.
   const StateRow* Find(int state, int startedWith = 0) const {
     return First([&](const StateRow& row) {
       return row.make && row.state == state &&
@@ -150,7 +153,7 @@ class StateTable {
   const StateRow* FindMind() const {
     return First([](const StateRow& row) { return row.makeMind; });
   }
-  const std::vector<StateRow>& rows() const { return rows_; }  // its own
+  const std::vector<StateRow>& rows() const { return rows_; }  // without those of its base
   const StateTable* base() const { return base_; }
 
  private:
@@ -173,16 +176,16 @@ class StateSequent : public Lent {
   StateSequent(const StateSequent&) = delete;
   virtual ~StateSequent() = default;
 
-  RoleCharacter* roleCharacter = nullptr;  // who owns it
+  RoleCharacter* roleCharacter = nullptr;  // its owner
   SceneProxy* sceneProxy = nullptr;
-  std::shared_ptr<SettingData> settingData;    // the player's
-  const StateRow* row = &kNoRow;               // in the role's table
+  std::shared_ptr<SettingData> settingData;    // the player's settings
+  const StateRow* row = &kNoRow;               // its row in the role's table
   ERoleState currentState = ERoleState::闲置;  // its own number
-  ERoleState lastState = ERoleState::闲置;     // that led here
-  ERoleState nextState = ERoleState::闲置;     // that follows it; its row's again with every start
+  ERoleState lastState = ERoleState::闲置;     // the state before this one
+  ERoleState nextState = ERoleState::闲置;     // the state that follows; the row's again with every start
   float timeCount = 0;                         // seconds since the start
-  bool freezeFrame = false;                    // the motion halts at its freeze mark
-  Ref<Object> skillMeshGo;                     // the range, as developers see it
+  bool freezeFrame = false;                    // the clip pauses at its MotionFreeze mark
+  Ref<Object> skillMeshGo;                     // debug drawing of the range
 
   // A sound that goes with the state. Subclasses set the id before Init, or in InitEffectSound.
   std::uint32_t effectSoundId = 0;
@@ -190,39 +193,41 @@ class StateSequent : public Lent {
   float effectVolumnOffset = 1, effectVolumnDefault = 1;
 
   virtual void Init(RoleCharacter& character, ERoleState roleState);
-  virtual void CacheSequent();  // among the role's states
+  virtual void CacheSequent();  // adds it to the role's stateSequentDic
   virtual void InitEffectSound();
 
   virtual void OnStart();
   virtual void OnParam(const StartData& data);
-  virtual void OnMotion();  // its row's; again when the role turns
+  virtual void OnMotion();  // shows the row's motion; called again when the role turns
   virtual void MyUpdate();
   virtual void OnStop();
-  virtual void OnDestroy();  // the role goes
+  virtual void OnDestroy();  // called when the role is destroyed
 
-  // Marks in the clip
+  // Called by marks in the clip
   virtual void MotionEffect();
   virtual void MotionMove();
   virtual void OnClipEvent(std::string_view name, const Value& argument);
 
   std::string StateName() const;
-  virtual std::string GetCustomStateName() const;  // its row's
+  virtual std::string GetCustomStateName() const;  // the row's name, by default
 
   virtual void Idle();
   virtual void NextState();
   void LastState();
 
-  Running Run(Routine routine);  // ends with this visit of the state at the latest
-  void EndVisit();               // the role does, before OnStop
+  Running Run(Routine routine);  // ends when the role leaves the state, at the latest
+  void EndVisit();               // called by the role, before OnStop
 
   AudioSource* CreateSound(std::uint32_t audioId);
   void PlayEffectSound();
   void StopEffectSound(bool handleUnLoop);
-  Vec3 LimitMove(Vec3 pos, Vec3 move) const;  // none when it leads off the map
+  Vec3 LimitMove(Vec3 pos, Vec3 move) const;  // zero when it leads off the map
 
  protected:
-  void PlayMotion(const Motion& motion);  // nothing by facing without a facing
-  virtual float MotionAngle() const;      // to which it goes, in degrees: where the role looks
+  // Does nothing when the motion needs a facing and the role has none.
+  void PlayMotion(const Motion& motion);
+  // For Motion::ByAttackAngle, in degrees; by default where the role faces.
+  virtual float MotionAngle() const;
 
  private:
   std::vector<Running> routines_;
@@ -240,7 +245,7 @@ class StateConcurrent : public Lent {
   std::shared_ptr<BasicAttack> attackData;  // may be null
   float attackRange = 0;
   float timeCount = 0;
-  bool stop = false;  // set by itself: ends with the next step
+  bool stop = false;  // set by the state itself, to end with the next step
   Ref<Object> skillMeshGo;
 
   virtual void Init(RoleCharacter& character, ERoleState roleState);

@@ -21,14 +21,15 @@ namespace QV {
 
 namespace {
 constexpr float kNearestEnemyReach = 10;
-constexpr float kIndicatorStays = 0.5f;  // seconds after the state
+constexpr float kIndicatorStays = 0.5f;  // seconds after the end of the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
 constexpr float kThere = 1e-3f, kDodged = 0.1f;
-constexpr float kDodgeAtMost = 0.5f;   // seconds
-constexpr float kReachesAhead = 0.9f;  // whoever dashes: some stand where his body has no room
+constexpr float kDodgeAtMost = 0.5f;  // seconds
+// At least so far ahead: some targets stand where the role does not fit.
+constexpr float kReachesAhead = 0.9f;
 
-// At its widest. A fan is given by its opening.
+// The greatest width of the range. A sector's attackRangeB is its angle.
 float WidthOf(const BasicAttack& attack, float length) {
   if (attack.attackRangeType != AttackRangeType::扇形) return attack.attackRangeB;
   return 2 * length * std::sin(std::min(attack.attackRangeB, 180.0f) / 2 * kDegrees);

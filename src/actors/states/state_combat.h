@@ -1,5 +1,5 @@
-// An attack or a skill: a state with a row of numbers. The clip drives it: drawn back, it becomes live; then OnSkill runs
-// every step, and each hit mark hits who stands in the row's shape.
+// An attack or a skill: a state with attack data, driven by its clip. After the wind-up the attack is active: OnSkill
+// runs in every step, and each hit mark of the clip hits everybody within the range of the data.
 #pragma once
 
 #include "actors/states/state.h"
@@ -11,31 +11,31 @@ struct BeAttackParam;
 class Character;
 class SkillRange;
 
-// A quick move within a state. It takes the seconds, or goes at the speed.
+// A quick move within a state. It takes `seconds`; when these are 0, it goes at `speed`.
 struct Dash {
   float seconds = 0;
   float speed = 20;         // units a second
-  bool passes = false;      // through others
-  bool strikes = false;     // whom it passes, each once
-  bool idleAfter = false;   // else it stands until the clip goes on
-  bool idleAtWalls = true;  // else it stays before them
-  bool flies = false;       // over them
-  bool halts = false;       // while time stands still; others end
+  bool passes = false;      // passes through others
+  bool strikes = false;     // hits everybody whom it passes, once
+  bool idleAfter = false;   // the role is idle at the end; else it waits for the clip
+  bool idleAtWalls = true;  // a wall makes the role idle; else it stops there
+  bool flies = false;       // passes over walls
+  bool halts = false;       // pauses during a time stop; other dashes go on
 };
 
 class StateCombat : public StateSequent {
  public:
-  std::shared_ptr<BasicAttack> attackData;  // its row of numbers; may be null
-  EWeaponMode weaponMode = {};              // whose row; set before Init
-  bool enableCombat = false;                // live
-  float skillTimeCount = 0;                 // seconds that it has been live
+  std::shared_ptr<BasicAttack> attackData;  // may be null
+  EWeaponMode weaponMode = {};              // the weapon whose data it takes; set before Init
+  bool enableCombat = false;                // the attack is active
+  float skillTimeCount = 0;                 // seconds since the attack became active
   float attackRange = 0;
   float attackAngle = 0;  // degrees
   int dashFrame = 0;
   std::uint32_t hitSoundId = 0;
   bool resetCoolDown = true;  // the cooldown begins with the state
   bool showDebugInfo = true;
-  Ref<SkillRange> skillRange;  // shows where it will hit
+  Ref<SkillRange> skillRange;  // marks on the ground where it will hit
 
   void Init(RoleCharacter& character, ERoleState roleState) override;
   void OnStart() override;
@@ -45,40 +45,41 @@ class StateCombat : public StateSequent {
 
   virtual void SetAttackData();
   virtual void SetCD();
-  virtual void OnSkill();  // every step while live
+  virtual void OnSkill();  // called in every step while the attack is active
   virtual void EnableCombat(bool flag);
   virtual void EnableDash(int frame);
-  virtual void SetChargeFinished();  // the button was held long enough; in every frame until it is let go
+  // Called when the button was held long enough, in every frame until it is released.
+  virtual void SetChargeFinished();
 
   // --- A hit
-  virtual bool HandleHit();  // whether it hit anybody
+  virtual bool HandleHit();  // true when it hit anybody
   virtual std::vector<Character*> GetHitTargetList();
   virtual void HandleHarm(const std::vector<Character*>& targets);
   virtual float CaculateAttackBuff();
   virtual void HandleChart(bool hitFlag);
   void PlayHitSound();
 
-  // --- Quick moves. They go on while the state is live, and end with it.
+  // --- Quick moves. They run while the attack is active, and end with the state.
   void DashTo(Vec3 goal, const Dash& how);
-  void PassOthers();  // from now on, until the state ends
-  // Over the row's range, out of everybody's reach, then idle.
+  void PassOthers();  // until the state ends
+  // Dashes as far as the attack range, while nothing can hit the role; then it is idle.
   void Dodge(float angle, const Dash& how = {.idleAfter = true});
-  virtual std::vector<Character*> GetPassedList(float length);  // who is so near ahead
+  virtual std::vector<Character*> GetPassedList(float length);  // the targets within this length ahead
 
   // --- The mark on the ground
   void CreateAttackIndicator();
   void ShowAttackIndicator(float attackLen);
-  virtual void HideIndicator();  // a little later
+  virtual void HideIndicator();  // hides it after half a second
 
   // --- Where to
   void FaceNearestEnemy(bool checkPath, bool checkCell);
   void FaceAttackTarget();
   void ChangeInputDirection();
 
-  Routine WaitTimeStopAction(float waitTime);  // seconds in which time was not stopped
+  Routine WaitTimeStopAction(float waitTime);  // waits so many seconds, without time stops
 
  protected:
-  float MotionAngle() const override;  // of the attack
+  float MotionAngle() const override;  // the attack's angle
   bool dashing = false;
 
  private:
@@ -89,7 +90,7 @@ class StateCombat : public StateSequent {
   bool dodging = false;
   Vec3 dashGoal;
   Dash dash;
-  std::vector<Ref<Character>> passed;  // and struck
+  std::vector<Ref<Character>> passed;  // those whom the dash has hit
 };
 
 }  // namespace QV

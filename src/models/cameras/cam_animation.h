@@ -1,4 +1,4 @@
-// Clips that lead the camera, one after another.
+// Clips that move the camera, one after another.
 #pragma once
 
 #include <deque>
@@ -12,7 +12,7 @@
 
 namespace Lodra {
 
-// One clip. With an object it was made around the world's origin, looking forward, and is played around that object.
+// One clip. With RelativeObject, it plays around that object; it was made around the world's origin, looking forward.
 class CamAnimPlay {
  public:
   CamAnimPlay();
@@ -28,7 +28,7 @@ class CamAnimPlay {
   void StopAnim();
   bool IsAnimPlaying() const;
   void Reset();
-  void GetCamPosDir(Vec3& pos, Vec3& dir) const;  // while it plays
+  void GetCamPosDir(Vec3& pos, Vec3& dir) const;  // only set while the clip plays
 };
 
 // Always moves the camera's root.
@@ -43,13 +43,13 @@ class AnimCamCtrl : public CameraCtrl {
  public:
   AnimCamCtrl();
 
-  // An empty list changes nothing. A reset ends what plays and waits.
+  // An empty list changes nothing. `reset` first ends the present clip and clears the queue.
   void PlayCamAnimation(const std::vector<std::string>& lstAni, const std::shared_ptr<LDObject>& obj,
                         bool reset, bool showcover, bool hideelse);
   bool Reset() override;
   void Tick(std::uint32_t deltime) override;
   bool CheckEndCamAni() const;
-  bool HideElsePlayer() const;  // the clip wants nobody else to be seen
+  bool HideElsePlayer() const;  // true when the clip hides the other players
   void StopCurAnim();           // the next one follows
   void ShowCamCover(bool show);
 

@@ -51,7 +51,7 @@ void CamCtrlMgr::ApplyCamTrans(Vec3 pos, Vec3 dir) {
   mMainCamTrans->SetRotation(Quat::Look(dir, kWorldUp));
 }
 
-// --- Who leads
+// --- The current controller
 
 CameraCtrl* CamCtrlMgr::Find(CTRL_TYPE type) {
   for (CameraCtrl* ctrl :
@@ -142,7 +142,7 @@ bool CamCtrlMgr::ProcessMessage(const LDMsg& msg) {
 
 namespace {
 
-// What stands between, unless it is the player.
+// The first thing between the two points, unless it is the player.
 std::optional<SpaceHit> Obstacle(Vec3 from, Vec3 to, std::uint32_t layers) {
   auto hit = CastLine(from, to, layers);
   if (hit && hit->collider->object().tag == "Player") hit.reset();
@@ -190,7 +190,8 @@ float CamCtrlMgr::CheckCameraClipPlane(Vec3 from, Vec3 to) {
 
 namespace {
 
-// The host's; one that nobody registered there, such as a tuning scene's, hears of it all the same.
+// To the manager that is registered with the game; without one, to the singleton, as in the scene where cameras are
+// tuned.
 void Send(const LDMsg& msg) {
   CamCtrlMgr* manager = Game::Get() ? Game::Get()->findObject<CamCtrlMgr>() : nullptr;
   if (!manager && CamCtrlMgr::haveInstance()) manager = CamCtrlMgr::Get();

@@ -1,5 +1,6 @@
-// Owns the framework's camera and one controller of each kind, and leads the camera by the current one. Drags and zooms
-// reach it as notifications (CAM_ROTATE_BEGIN, CAM_ROTATE, CAM_ROTATE_END, CAM_ZOOMING) or as messages.
+// Owns the framework's camera and one controller of each kind, and moves the camera as the current controller says.
+// Drags and zooms reach it as notifications (CAM_ROTATE_BEGIN, CAM_ROTATE, CAM_ROTATE_END, CAM_ZOOMING) or as
+// messages.
 #pragma once
 
 #include "engine/facade/facade.h"
@@ -19,16 +20,16 @@ class CamCtrlMgr : public SingletonNewFirst<CamCtrlMgr>, public IGameSubSystem {
 
   bool IsDragging = false;  // the player turns the camera
 
-  void init() override;  // switches the camera off and listens
+  void init() override;  // disables the camera, and registers the commands below
   void shutdown() override;
   void update(float deltaTime) override;  // seconds
 
   bool Tick(std::uint32_t deltime);
   void ApplyCamTrans(Vec3 pos, Vec3 dir);
-  // INVALID: nobody leads the camera any more. A reset also works on the one that leads already.
+  // INVALID: no controller moves the camera any more. A reset also works on the controller that is current already.
   void SetCurCamCtrl(CTRL_TYPE type, bool isReset);
   CameraCtrl* GetCurCameraCtrl() const;
-  // Null unless it is the current one.
+  // These return null unless that controller is the current one.
   AnimCamCtrl* GetCurCtrlAsAnim();
   FreeCamCtrl* GetCurCtrlAsFree();
   HomeCamCtrl* GetCurCtrlAsHome();
@@ -48,13 +49,13 @@ class CamCtrlMgr : public SingletonNewFirst<CamCtrlMgr>, public IGameSubSystem {
   void cut();
   bool ProcessMessage(const LDMsg& msg);  // an LDMsgType of the camera; others change nothing
 
-  // --- Walls. The camera that looks through the nearest plane of the main camera must not cut into them.
+  // --- Walls. The near plane of the main camera must not cut into them.
   struct ClipPlaneVertexes {
     Vec3 UpperLeft, UpperRight, LowerLeft, LowerRight;
   };
-  static void SetCollisionPara();  // after a change of the main camera
+  static void SetCollisionPara();  // call it after a change of the main camera
   static ClipPlaneVertexes GetClipPlaneAt(Vec3 pos);
-  // How far from the first point it can stand on its way to the second one; -1 when nothing is in the way.
+  // How far the camera can stand from `from`, on the way to `to`; -1 when nothing is in the way.
   static float CheckCameraClipPlane(Vec3 from, Vec3 to);
 
  private:
@@ -73,14 +74,14 @@ class CamCtrlMgr : public SingletonNewFirst<CamCtrlMgr>, public IGameSubSystem {
   ICamTarget* _camTarge = nullptr;
 
   static inline float halfFieldOfView = 0, planeAspect = 0, halfPlaneHeight = 0, halfPlaneWidth = 0;
-  static inline std::uint32_t layerMask = kAllLayers;  // what the camera bumps into
+  static inline std::uint32_t layerMask = kAllLayers;  // layers of the walls
 };
 
 class CamRotateBegin : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-class CamRotateCommand : public Command {  // a Vec2: pixels since the last one
+class CamRotateCommand : public Command {  // with a Vec2: pixels since the last one
  public:
   void Execute(const Notification& notification) override;
 };
@@ -88,7 +89,7 @@ class CamRotateEnd : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-class CamZoomingCommand : public Command {  // a float
+class CamZoomingCommand : public Command {  // with a float: steps; above 0 the camera moves away
  public:
   void Execute(const Notification& notification) override;
 };

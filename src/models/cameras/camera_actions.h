@@ -1,4 +1,4 @@
-// Actions that begin when their own time has come to a given point. Whoever owns one leads its time.
+// Actions that begin when LocalTime reaches PlayTriggerTime. Their owner advances LocalTime.
 #pragma once
 
 #include <deque>
@@ -20,9 +20,9 @@ class ActionBase : public Lent {
   virtual ~ActionBase() = default;
 
   float LocalTime = 0, PlayTriggerTime = 0;
-  void CheckTrigger();  // begins it, once
+  void CheckTrigger();  // begins the action when its time has come, once
 
-  // --- Hooks; here they do nothing, or give the answer that stands behind them
+  // --- Hooks; here they do nothing, or return the value behind them
   virtual bool BeginAction();  // true
   virtual void ChangeHanger();
   virtual void GetRes(std::set<std::string>& setRes);
@@ -41,14 +41,14 @@ class CameraShakeAction : public ActionBase {
   void OnDestroy() override;
 };
 
-// Keeps the names of clips and a place for the camera; nobody plays them yet.
+// Keeps the names of clips and a place for the camera, but does not play the clips yet.
 class CameraAnimationAction : public ActionBase {
  public:
   CameraAnimationAction();
   Vec3 Pos;
   Ref<Object> RelativeObj;
   bool RotWithM = false;
-  static std::function<void(Object*)> HeroObj;  // hands in the hero
+  static std::function<void(Object*)> HeroObj;  // sets the hero's object
 
   void PlayCamAnimation(const std::vector<std::string>& lstAni);
   void PlayCamAnimation(const std::string& ani);
@@ -57,7 +57,7 @@ class CameraAnimationAction : public ActionBase {
   virtual void SetDir(const Quat& rotation);
   virtual void SetPos(Vec3 pos);
   Vec3 Dir() const;
-  static float GetAngle();  // of the hero's direction from the world's forward
+  static float GetAngle();  // between the hero's direction and the world's forward
   static void OnSetSceneObj(Object* obj);
 
   bool BeginAction() override;

@@ -1,5 +1,5 @@
-// A way to lead the camera. A controller only says where the camera stands and where it looks; the manager places it
-// there after each tick. Angles are degrees, times whole milliseconds.
+// Base of the camera controllers. A controller only says where the camera stands and where it looks; the manager
+// places it there after each tick. Angles are degrees, times whole milliseconds.
 #pragma once
 
 #include "engine/types/lent.h"
@@ -15,7 +15,7 @@ using QV::LDMsg;
 
 class CamAnimPlay;
 
-// What the camera follows. It leaves the manager before it goes.
+// What the camera follows. Take it out of the manager (setCamTarget) before it is destroyed.
 class ICamTarget {
  public:
   virtual ~ICamTarget() = default;
@@ -24,16 +24,17 @@ class ICamTarget {
   virtual bool LockingFace() = 0;  // it keeps facing something, wherever it walks
   virtual bool IsMoving() = 0;
   virtual float GetMoveSpeed() = 0;
-  virtual Vec3 GetLastPos() = 0;  // a frame ago
+  virtual Vec3 GetLastPos() = 0;  // the position in the last frame
   virtual Vec3 GetVelocity() = 0;
 };
 
-// How the game camera stands and turns; a scene can hold it.
+// The settings of the game camera; a scene can store them.
 struct CameraParameter {
   float _defaultPitch = 5;
   float _defaultDistance = 4;
-  float _defaultCameraRotationSpeed = 0.001f;  // 0.001 turns as fast as the angles say
-  float _defaultCamOffsetSpeed = 6;            // units a second
+  // Factor of the turning speeds; 0.001 is their normal speed.
+  float _defaultCameraRotationSpeed = 0.001f;
+  float _defaultCamOffsetSpeed = 6;  // units a second
   RECORD(CameraParameter, _defaultPitch, _defaultDistance, _defaultCameraRotationSpeed,
          _defaultCamOffsetSpeed)
 };
@@ -55,13 +56,13 @@ class CameraCtrl : public Lent {
   virtual void SetPos(Vec3 pos);
   virtual void SetDir(Vec3 dir);
   virtual void SetDir(Vec3 dir, Vec3 up);
-  // Evenly, within that time; from where it is when it was on the way already.
+  // Moves or turns there evenly, within that time. A new destination replaces the last one.
   virtual void SetDestPos(Vec3 pos, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, Vec3 up, std::uint32_t time);
   virtual void Tick(std::uint32_t deltime);
   virtual void OnCamRotate(const LDMsg& msg);  // a drag: param1 and param2 in pixels
-  virtual void Cut();                          // at once to where it is going
+  virtual void Cut();                          // moves to its destination at once
   virtual void setCamPara(const CameraParameter& cp);
   void Apply();  // sets its place and direction once more
 
@@ -72,18 +73,18 @@ class CameraCtrl : public Lent {
   static float GetDegreePixcelRatioHeight();
 
  protected:
-  static ICamTarget* Target();        // the manager's; null without either
-  void Turn(float pitch, float yaw);  // looks there
+  static ICamTarget* Target();        // the manager's target; null without a manager or a target
+  void Turn(float pitch, float yaw);  // looks in this direction
   // Turns with a drag: to the sides, and up and down where that is allowed.
   void Drag(const LDMsg& msg, float& pitch, float& yaw, bool bothWays);
   static Vec2 Dragged(const LDMsg& msg);  // how far a drag turns it, in degrees: yaw and pitch
-  void Follow(const CamAnimPlay& clip);   // to where that leads now
+  void Follow(const CamAnimPlay& clip);   // moves to where the clip is now
 
  private:
   Counter mCntRotate, mCntTrans;
   Vec3 pos_, mPosEnd, mPosStart;
   Quat mQuatEnd, mQuaternion, mQuatStart;
-  bool mRotate = false, mTrans = false;  // under way
+  bool mRotate = false, mTrans = false;  // it is turning, or moving
 };
 using CTRL_TYPE = CameraCtrl::CTRL_TYPE;
 

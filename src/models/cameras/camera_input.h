@@ -1,4 +1,4 @@
-// Turns drags of the mouse and its wheel into what the camera manager hears. For any scene with such a camera.
+// Sends drags and the wheel of the mouse to the camera manager, as notifications. For any scene with such a camera.
 #pragma once
 
 #include "framework/names.h"

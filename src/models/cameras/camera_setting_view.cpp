@@ -27,7 +27,7 @@ constexpr const char* kHelp =
     "Pos:输出摄像机相对位置(仅Lock类型)\n"
     "Rot:输出摄像机相对旋转角(仅Lock类型)\n";
 
-std::shared_ptr<CamCtrlMgr> made;  // unless somebody else made one before
+std::shared_ptr<CamCtrlMgr> made;  // the camera manager, unless there was one before
 const PerRun perRun(made);
 
 std::string ShowVector(Vec3 v) {
@@ -53,7 +53,7 @@ void CameraSettingView::OnStart() {
   ShowHelp(false);
 }
 
-// The camera of this scene goes with it.
+// Also destroys the camera, which belongs to this scene.
 void CameraSettingView::OnDestroy() {
   if (!CamCtrlMgr::haveInstance() || CamCtrlMgr::Get()->GetCamTarget() != this) return;
   CamCtrlMgr::Get()->setCamTarget(nullptr);

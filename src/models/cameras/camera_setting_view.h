@@ -1,5 +1,5 @@
-// Stands on the thing that the camera follows, in the scene where cameras are tuned: makes the camera manager, leads it
-// every frame, and obeys keys. G reads the camera's place, H puts it back there, F1 shows what all this means.
+// For the scene where cameras are tuned, on the object that the camera follows: makes the camera manager, updates it
+// in every frame, and reads keys. G reads the camera's place, H puts it back there, F1 shows help.
 #pragma once
 
 #include <optional>
@@ -28,13 +28,13 @@ class CameraSettingView : public Component, public ICamTarget {
   void OnUpdate() override;
   void OnDestroy() override;
 
-  // For developers: another controller leads the camera, from where it is, or by the clip below.
+  // For developers: switches to another controller, which begins at the camera's place or plays the clip below.
   void Lead(CTRL_TYPE type);
-  std::string clip;  // of the cameras that play one
+  std::string clip;  // for the controllers that play one
 
   void getPara();
-  static Vec3 GetVec3ByString(const std::string& p_sVec3);  // of three numbers; else zero
-  static Vec3 Parse(const std::string& name);               // of the first three
+  static Vec3 GetVec3ByString(const std::string& p_sVec3);  // reads three numbers; else zero
+  static Vec3 Parse(const std::string& name);               // reads the first three numbers
 
   Vec3 GetPos() override;
   Vec3 GetDir() override;
@@ -45,7 +45,7 @@ class CameraSettingView : public Component, public ICamTarget {
   Vec3 GetVelocity() override;
 
  private:
-  CameraCtrl* Switch(CTRL_TYPE type);  // the controller that leads from now on; null when there is none
+  CameraCtrl* Switch(CTRL_TYPE type);  // returns the new controller; null when there is none
   void ApplyPara();
   void ShowHelp(bool whole);
 

@@ -14,12 +14,12 @@ class GameCamCtrl : public CameraCtrl {
  public:
   static constexpr Vec3 INVALID_POS{9000000, 9000000, 9000000};
 
-  // Destinations to come back to.
+  // The distance and pitch to come back to.
   struct RecoverParam {
     bool isValid = false;
     float mDistanceDes = 0, mPitchDes = 0;
   };
-  // Something to keep looking at for a time. Nobody arms it here.
+  // Something to keep looking at for a time. The game itself never sets it.
   struct LockParam {
     LockParam();
     Counter cnt;
@@ -42,11 +42,11 @@ class GameCamCtrl : public CameraCtrl {
   void OnCamZooming(const LDMsg& msg);  // param1: farther, in steps
   void OnQuickRecover(bool directRecover, bool recoverDis);
   void resetToDefault();
-  void setCameraRotationSpeed(float speed);  // in thousandths
+  void setCameraRotationSpeed(float speed);  // becomes speed / _defaultmCameraRotationSpeed
   void resetCameraRotationSpeed();
   void SetGameCamParam(float desDis, float desYaw, float desPitch);
 
-  float CurOffset() const;  // the distance as it is now
+  float CurOffset() const;  // the present distance
   float CurPitchDeg() const;
   float GetDestDistance() const;
   float GetDestPitch() const;
@@ -54,9 +54,10 @@ class GameCamCtrl : public CameraCtrl {
   static float GetRealMaxDistance();
   static float GetZoomDistanceRate();
   float GetCamOffsetSpeed() const;
-  float GetCamPitchSpeed(float fPitchDiff) const;  // degrees a second, by what is left
+  // Degrees a second, depending on the angle that is left.
+  float GetCamPitchSpeed(float fPitchDiff) const;
   float GetCamYawSpeed(float fYawDiff) const;
-  static float ClipDegreeDiff(float fYawDiff);  // the shorter way; less than 0.01 is none
+  static float ClipDegreeDiff(float fYawDiff);  // the shorter way round; 0 when it is less than 0.01
   float GetMovePitchDest(float& distance) const;
 
   // --- Steps of a tick
@@ -68,7 +69,7 @@ class GameCamCtrl : public CameraCtrl {
   void SetCameraFollowDest();
 
   void SaveRecoverData();
-  void Recover();  // once for each time it was saved
+  void Recover();  // only once for each SaveRecoverData
   bool IsLockFaceToPos() const;
   void ResetLockFack();
 
@@ -86,12 +87,12 @@ class GameCamCtrl : public CameraCtrl {
   enum Orient : std::uint32_t { kPitch = 1, kYaw = 2 };
   static float HoldDistance(float distance);  // within its bounds
 
-  // Tuned by scripts. Speeds are degrees a second, the distance's units a second.
+  // Scripts may change these. Speeds are degrees a second, that of the distance units a second.
   static inline float _minDistance = 2.5f, _maxDistance = 12, _zoomDistanceRate = 0.5f;
   static inline float _lookHeight = 1.8f;  // above the target's feet
   static inline float _camMinPitchSpeed = 20, _camMaxPitchSpeed = 90, _camMinYawSpeed = 0,
                       _camMaxYawSpeed = 60;
-  // Of the pitch while it follows; the highest one when it is near, and far away.
+  // Limits of the pitch while it follows. The upper one grows with the distance, from Low to High.
   static inline float _minMovePitchAngle = 0, _maxMovePitchAngleLow = 15, _maxMovePitchAngleHigh = 45;
   static inline float _cameraOffsetSpeed = 6, _defaultmCameraRotationSpeed = 0.001f;
   static inline float _followCamSpeedMin = 5;  // for scripts alone
@@ -100,7 +101,8 @@ class GameCamCtrl : public CameraCtrl {
   LockParam _lockParam;
   RecoverParam _RecoverParam;
   float _defaultPitch = 5, _defaultDistance = 4;
-  std::uint32_t mAutoOrientMask = kPitch;  // what turns toward its destination by itself
+  // Bits of Orient: the angles that turn toward their destination by themselves.
+  std::uint32_t mAutoOrientMask = kPitch;
   float mDistanceCur = 4, mDistanceDes = 4;
   bool mIsAutoSetCamForFight = false;  // a fight sets the destinations
   bool mIsLimitedByHostBuff = false;   // a state of the target holds the camera

@@ -11,7 +11,7 @@ class LDCamera;
 
 class CameraComponent : public BaseComponent {
  public:
-  LDCamera* GetCamera() const;  // null while its owner is none
+  LDCamera* GetCamera() const;  // null unless its owner is a camera
   virtual void EnterScene();
   virtual void LeaveScene();
 };
@@ -26,12 +26,12 @@ class CameraSmoothComponent : public CameraComponent {
 
 struct CameraShakeParam {
   std::uint32_t Time = 0;
-  Vec3 OneSize, WeakValue;  // how far to one side, and how much less each time
+  Vec3 OneSize, WeakValue;  // distance to one side, and how much it falls each time
   bool Loop = false;
   RECORD(CameraShakeParam, Time, OneSize, WeakValue, Loop)
 };
 
-// Stands for a shake; it moves nothing.
+// Only notes that a shake has begun; it moves nothing.
 class CameraShakeComponent : public CameraComponent {
  public:
   void OnDestroy() override;
@@ -42,7 +42,7 @@ class CameraShakeComponent : public CameraComponent {
 
 class LDCamera : public ComponentOperation {
  public:
-  // Where a point lies outside the view.
+  // On which sides of the view a point lies outside.
   enum Clip : int {
     CLIP_NONE = 0,
     CLIP_LEFT = 1,
@@ -58,7 +58,7 @@ class LDCamera : public ComponentOperation {
 
   void CreateMainCamera();
   engine::Camera* GetCamera() const;
-  // Adopts it where it stands, and destroys the one it had. None leaves it without.
+  // Takes over a camera at its place, and destroys the old one. Null leaves it without a camera.
   void SetCamera(engine::Camera* value);
   Object* CameraMain() const;  // the root
 
@@ -80,12 +80,12 @@ class LDCamera : public ComponentOperation {
   bool IsPosVisible(Vec3 pos) const;
   bool IsPosZVisible(Vec3 pos) const;  // between the upper and the lower edge
 
-  Object* GetEntityRelativeObj();  // on which clips are played that belong to an object
+  Object* GetEntityRelativeObj();  // moved by clips that play around an object
   void createSmoothComponent();
   CameraShakeComponent* ShakeComp() const;  // null before the first shake
   void CameraShake(std::uint32_t time, Vec3 oneside, Vec3 weakvalue, bool loop, bool bshake);
 
-  void Leave();  // sees nothing any more, and ends
+  void Leave();  // shows nothing any more, and destroys the camera
   void OnDestroy() override;
   void Destroy();
 

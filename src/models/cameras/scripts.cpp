@@ -1,4 +1,4 @@
-// What scripts reach of the framework's cameras.
+// What scripts can make of the framework's cameras.
 #include "engine/core/makeable.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 #include "models/cameras/camera_actions.h"

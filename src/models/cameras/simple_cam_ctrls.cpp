@@ -133,7 +133,7 @@ void LockViewAngleCamera::Cut() {
 }
 
 void LockViewAngleCamera::Tick(std::uint32_t deltime) {
-  constexpr float kTurnShare = 0.025f;  // of what is left
+  constexpr float kTurnShare = 0.025f;  // share of the turn that is left, in each tick
   CameraCtrl::Tick(deltime);
   ICamTarget* target = Target();
   if (!target) return;

@@ -1,4 +1,4 @@
-// The simpler ways to lead the camera: flown by hand, at home, before the login, at a fixed angle, and not at all.
+// The simpler camera controllers: free flight, at home, before the login, at a fixed angle, at a fixed place.
 #pragma once
 
 #include <memory>
@@ -9,10 +9,10 @@
 
 namespace Lodra {
 
-// Turned by drags, moved by pushes.
+// Free flight: drags turn the camera, pushes move it.
 class FreeCamCtrl : public CameraCtrl {
  public:
-  // Bits of a push. Of two that contradict one another the first counts.
+  // Bits of a push. Of two opposite ones the first counts.
   enum Push : std::uint32_t {
     PUSH_FORWARD = 1,
     PUSH_BACK = 2,
@@ -23,9 +23,9 @@ class FreeCamCtrl : public CameraCtrl {
   };
   static constexpr float CAM_MOVE_SPEED = 6;  // thousandths of a unit a second
   FreeCamCtrl();
-  bool Reset() override;  // from where the camera is
+  bool Reset() override;  // starts from the camera's place
   void OnCamRotate(const LDMsg& msg) override;
-  void OnCameraPush(const LDMsg& msg);  // param1; once for each frame
+  void OnCameraPush(const LDMsg& msg);  // param1: the bits; send it in every frame
 
  private:
   float mPitch = 15, mYaw = 0;
@@ -64,7 +64,7 @@ class LoginCamCtrl : public CameraCtrl {
   };
   LoginCamCtrl();
   void Tick(std::uint32_t deltime) override;
-  void StartWatch(const std::shared_ptr<WatchParam>& param);  // null only ends the one before
+  void StartWatch(const std::shared_ptr<WatchParam>& param);  // null only ends the present one
   void EndCurWatch();
   void FixPosDir(Vec3 pos, Vec3 dir);
 
@@ -74,7 +74,8 @@ class LoginCamCtrl : public CameraCtrl {
   WATCH_STATE mWatchState = WATCH_STATE::FIXED;
 };
 
-// Keeps its place and angle beside the target, as the target faces; softly, unless it falls far behind.
+// Keeps its offset and angle to the target, relative to where the target faces. It follows softly, unless it falls far
+// behind.
 class LockViewAngleCamera : public CameraCtrl {
  public:
   LockViewAngleCamera();
@@ -88,7 +89,8 @@ class LockViewAngleCamera : public CameraCtrl {
   };
   static Wish Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees, float seconds);
   Vec3 mPos, mDir, mLastPos, mLastDir;
-  static inline float cacheDis = 3.6f;  // a gap that is closed at once; smaller ones are by their share of it
+  // A gap of this width is closed at once; of a smaller gap, the share gap / cacheDis is closed in each tick.
+  static inline float cacheDis = 3.6f;
   static inline float cacheAngle = 90;  // for scripts alone
   static const PerRun perRun_;
 };

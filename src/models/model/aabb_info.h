@@ -1,4 +1,4 @@
-// How high a model is and how far it reaches around its middle, as its file says.
+// The height and the radius of a model, from its file.
 #pragma once
 
 #include "framework/geometry/aabb.h"
@@ -22,12 +22,12 @@ class UEModelAABBInfo : public Lent {
   float Height() const;
   void UpdateRadio(float radio);
   void UpdateHeight(float height);
-  bool GetAABB(AABB& aabb) const;  // around the box's own centre; false, and nothing changed, without a size
+  bool GetAABB(AABB& aabb) const;  // keeps the box's centre; false, and nothing changed, without a size
 
   bool Load(UEBinaryFile* fs);
   bool Save(UEBinaryFile* fs) const;
-  bool CloneData(const UEModelAABBInfo& info);  // true
-  void Destroy();                               // both become 0
+  bool CloneData(const UEModelAABBInfo& info);  // returns true
+  void Destroy();                               // sets both to 0
 
  private:
   float mCurHeight = 0, mCurRadio = 0;

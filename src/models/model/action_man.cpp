@@ -34,7 +34,8 @@ void UELogicActionBarMan::Update() {
 }
 
 std::int32_t UELogicActionBarMan::GetSpellByOneChar(char16_t onechar) {
-  // GB2312 lists the common characters by how they are spoken. Where each letter begins; no word begins with I, U or V.
+  // GB2312 sorts the common characters by pronunciation. These are the first codes of each letter; no word begins with
+  // I, U or V.
   static constexpr std::int32_t kBegins[] = {45217, 45253, 45761, 46318, 46826, 47010, 47297, 47614, 48119,
                                              48119, 49062, 49324, 49896, 50371, 50614, 50622, 50906, 51387,
                                              51446, 52218, 52698, 52698, 52698, 52980, 53689, 54481, 55290};

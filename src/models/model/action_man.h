@@ -1,4 +1,4 @@
-// What a model knows of its actions: the state of a search among them.
+// The state of a search among the actions of a model.
 #pragma once
 
 #include <cstdint>
@@ -16,14 +16,14 @@ class UEActionMan : public Lent {
   explicit UEActionMan(LDModel* actor);
 
   LDModel* Parent;
-  std::string mCurSearchText;  // as it is being typed
-  std::string mSearchText;     // as it counts
+  std::string mCurSearchText;  // the text that is being typed
+  std::string mSearchText;     // the text that is searched for
   Dictionary<std::int32_t, std::int32_t> searchIndexToRealIndex;
 
-  void DoSearch();  // what was typed counts
+  void DoSearch();  // searches for the typed text
 
   // --- Hooks; here they do nothing
-  bool CloneData(const UEActionMan* man);  // true
+  bool CloneData(const UEActionMan* man);  // returns true
   void CheckAnimation();
   void Destroy();
   void DoChangeHanger();
@@ -37,10 +37,10 @@ class UELogicActionBarMan : public Lent {
   LDModel* Parent;
   bool mActionChanged = false;
 
-  void Update();  // tells once of a change
+  void Update();  // calls OnActionChanged once after a change
 
-  // Under which letter a name stands: that of its first letter's own, or 200 + the number of the letter that its
-  // Chinese character is spoken with, A being 0. 0 when there is none.
+  // The letter that sorts a character: an ASCII character as its code, in upper case; a Chinese one as 200 + the first
+  // letter of its pronunciation, A being 0. 0 when there is none.
   static std::int32_t GetSpellByOneChar(char16_t onechar);
 
   // --- Hooks; here they do nothing

@@ -1,4 +1,4 @@
-// One asset on its way to whoever holds this. Nobody is told any more once this is gone, or asks for another.
+// Loads an asset for its owner. The answer does not come when this is destroyed, or starts another load.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ class AssetRequest {
   AssetRequest(const AssetRequest&) = delete;
   ~AssetRequest();
 
-  // Answers in a later frame, with null when there is no such asset. False when nothing was started.
+  // Calls `answer` in a later frame, with null when there is no such asset. False when nothing was started.
   bool Start(const std::string& name, Answer answer);
   void Stop();
 

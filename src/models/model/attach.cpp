@@ -204,7 +204,7 @@ bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_
   if (loaded)
     AttachToSkeleton(true);
   else
-    SendLoaded(ModelType(), false, HangerName);  // nobody waits for it any longer
+    SendLoaded(ModelType(), false, HangerName);  // so that the model does not wait for it
   return loaded;
 }
 
@@ -256,7 +256,7 @@ void LDModelAttach::LateUpdate(std::uint32_t deltime) {
   if (mCCTrans)
     DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);
   else
-    BindToSkeleton();  // its object has only come now
+    BindToSkeleton();  // its object was loaded only now
 }
 
 }  // namespace Lodra

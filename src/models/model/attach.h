@@ -15,62 +15,63 @@ class LDModelAttach : public LDModelComponent {
 
   std::string HangerName;
   std::string ParentHangPoint, ChildHangPoint;
-  std::shared_ptr<Entity> ChildEntity;  // what hangs, in the place of an object of its own
+  std::shared_ptr<Entity> ChildEntity;  // the entity that hangs here, instead of an object of its own
   ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
   Vec3 CurPos, CurDir;  // as they were last set
   float FloatMoveAcceleration = 0;
 
-  // --- Hanging. Without such a bone it hangs on the skeleton itself, without such a point by its own origin.
+  // --- Hanging. Without the bone it hangs on the skeleton's own object; without the point, by its own origin.
   bool AttachToSkeleton(bool needboardcast);  // false when there is nothing to hang
   bool BindToSkeleton() override;
-  void RemoveFromSkeleton() override;  // it stays, hidden
+  void RemoveFromSkeleton() override;  // keeps the object, but hides it
   bool IsCompMatchSkeleton() const override;
   void ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type);
   void ResetFloatTrans();
   void BeginMove();  // a hook; nothing floats or circles by itself
 
-  // Moves the object so that its point `attach` lies on `attached`, below which it stands then. It keeps its local scale
-  // when that is asked for, or when it stood there already; else that becomes 1.
+  // Puts the object below `attached`, so that its point `attach` lies there. Its local scale stays with setScale, or
+  // when it stood there already; else it becomes 1.
   static bool DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale);
-  // The same, but else it keeps the size that it has in the world.
+  // The same, but without these it keeps its size in the world.
   static bool AttachNodeInOffset(Object* attachObj, Object* attach, Object* attached, bool setScale);
   static void Coincide(Object* attachObj, Object* attach, Object* attached);
 
-  // Whether it already hangs like that.
+  // True when it hangs like that already.
   bool IsTheSameHanger(const std::string& hangername, const std::string& parenthang,
                        const std::string& childhang, const std::string& pathname,
                        ATTACH_FOLLOW_TYPE type) const;
   bool IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
                              const Entity* entity) const;
 
-  // --- Its place, of the entity or of the object. Without either, zero and nothing happens.
+  // --- The place of the entity or object that hangs here. Without either, it is zero and cannot be set.
   void SetAttachPos(Vec3 pos);
   Vec3 GetAttachPos() const;
   void SetAttachDir(Vec3 dir);
-  Vec3 GetAttachDir() const;  // of an object: its turn in degrees
+  Vec3 GetAttachDir() const;  // for an object: its rotation in degrees
   void SetAttachRotate(Vec3 axe, float degree);
   Vec3 GetFloatTargetPos() const;
   Vec3 GetSurroundTargetPos(bool random) const;
 
   void SetRenderLayer(int layer, const std::string& excepthang) override;
-  void SetVisible(bool bv) override;  // an entity looks after itself
+  void SetVisible(bool bv) override;  // only for an object; an entity has its own visibility
   std::vector<Renderer*> GetActiveRenderer() const override;
 
   // --- Loading
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
   bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
   bool IsLoaded() const override;
-  void OnLoadedEntityInEditor(const LDEntityMessageParam& param);  // the entity's own report
-  void LoadEntityInEditor();                                       // a hook
+  // Called when the entity reports that it was loaded.
+  void OnLoadedEntityInEditor(const LDEntityMessageParam& param);
+  void LoadEntityInEditor();  // a hook
 
   using LDModelComponent::Load;
   bool Load(UEBinaryFile* fs, std::uint32_t version) override;
   bool Save(UEBinaryFile* fs) const override;
   bool CloneData(const LDModelComponent* comp) override;
-  void Destroy(bool delobj) override;  // an entity that hangs here, too
+  void Destroy(bool delobj) override;  // also destroys an entity that hangs here
 
   void Tick(std::uint32_t deltime) override;
-  void LateUpdate(std::uint32_t deltime) override;  // an entity is brought back to its hang point
+  void LateUpdate(std::uint32_t deltime) override;  // moves an entity back to its hang point
 
  private:
   Object* HungObject() const;

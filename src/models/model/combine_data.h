@@ -1,4 +1,4 @@
-// Meshes on their way to the one renderer that shows all skins of a model.
+// The meshes that are combined in the one renderer that shows all skins of a model.
 #pragma once
 
 #include <vector>
@@ -13,18 +13,19 @@ class LDModelSkin;
 
 class LDModelCombineData : public Lent {
  public:
-  // For each part of a mesh: the part, its material and the bones that the whole mesh hangs on.
+  // For each part of a mesh: the part, its material and the bones of the whole mesh.
   std::vector<Mesh::Piece> CombineInstances;
   std::vector<std::shared_ptr<Material>> Materials;
   std::vector<Ref<Object>> Bones;
-  std::shared_ptr<Mesh> SharedMesh;     // the last one that came in
-  LDModelSkin* ModelSkin = nullptr;     // whose data this is
-  Ref<SkinnedMeshRenderer> SkinRender;  // when all of it comes from this one: its mesh serves as it is
+  std::shared_ptr<Mesh> SharedMesh;  // the mesh that was added last
+  LDModelSkin* ModelSkin = nullptr;  // the skin that this data belongs to
+  // Set when all data comes from one renderer: its mesh is used as it is.
+  Ref<SkinnedMeshRenderer> SkinRender;
 
-  bool IsValid() const;  // there is something to combine
+  bool IsValid() const;  // true when there is something to combine
   void Clear();
   void CombineData(const LDModelCombineData& data);
-  // Shows it on the target, with materials of its own.
+  // Shows the combined mesh on the target, with copies of the materials.
   void SetSkinRender(SkinnedMeshRenderer& target) const;
 };
 

@@ -1,4 +1,5 @@
-// A convex body of the model, known by the name of the object that it stands on. Whoever makes that sets DynCovTrans.
+// A convex body of the model, known by the name of the object that it stands on. Code that makes this object sets
+// DynCovTrans.
 #pragma once
 
 #include "models/model/model_component.h"
@@ -19,7 +20,7 @@ class LDModelDynCov : public LDModelComponent {
 
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
   bool Load() override;
-  bool LoadConvex();  // whether it has a name; there is nothing to wait for
+  bool LoadConvex();  // true when it has a name; it is complete at once
   void UnLoadConvex();
   bool IsLoaded() const override;
 

@@ -13,19 +13,19 @@ struct UEAnimationParam {
 
   std::string ClipName;
   float FadeLength = 0.3f;  // seconds
-  float Weight = 1;         // counts between 0 and 1
-  float PlayTime = 0;       // so long it is to take; counts above 0, and at speed 1
-  float Cliptime = 0;       // where it begins, as a part of the clip
+  float Weight = 1;         // used when between 0 and 1
+  float PlayTime = 0;       // seconds that it takes; used when above 0 and PlaySpeed is 1
+  float Cliptime = 0;       // where it begins, as a share of the clip
   float PlaySpeed = 1;
-  bool IsLoop = false;  // not read: the clip itself knows
+  bool IsLoop = false;  // not used: the clip itself says so
   PlayMode mode = PlayMode::StopSameLayer;
-  QueueMode queue = QueueMode::PlayNow;  // not read
+  QueueMode queue = QueueMode::PlayNow;  // not used
 
   void UpdateAnimState(AnimationState& state) const;
   static void ResetState(AnimationState& state);
 };
 
-// A clip that was started by parameter, until it is over.
+// A clip that PlayAnimationByParam started, until it is over.
 class LDAnimationMotion : public Lent {
  public:
   explicit LDAnimationMotion(const std::string& clipname = {},
@@ -56,33 +56,33 @@ class LDEntityAnimationComponent : public LDEntityComponent {
   LDEntityAnimationComponent();
 
   engine::Animation* EntityAnimation() const;
-  bool IsAnimValid() const;  // the entity is there, and has one
+  bool IsAnimValid() const;  // true when the entity is loaded and has an Animation
   bool IsClipAnimVaild(const std::string& name) const;
-  bool IsPlaying(const std::string& name) const;  // no name: anything
+  bool IsPlaying(const std::string& name) const;  // an empty name: any clip
   std::shared_ptr<AnimationState> Item(const std::string& name) const;
   const Dictionary<std::string, LDAnimationMotion>& AnimMotion() const;
 
   bool PlayAnimation(const std::string& clipname, PlayMode mode = PlayMode::StopSameLayer);
   bool PlayAnimationByParam(const UEAnimationParam& param);
-  // An animation of the entity's model, once for each clip in its list.
+  // Plays an animation of the entity's model, once for each clip in its list.
   bool PlayActionAnimation(const UEAnimationParam& param);
   bool StopAnimation(const std::string& clipname);
 
-  float SetClipSpeed(const std::string& name,
-                     float time);  // so that it takes that long; gives its own length, or 0
+  // Makes the clip take `time` seconds. Returns its own length, or 0 without the clip.
+  float SetClipSpeed(const std::string& name, float time);
 
-  // --- Whether the model has such an animation; nothing happens to it
+  // --- These only tell whether the model has such an animation
   bool SynchronousMotion(const UEAnimationParam& param) const;
   bool ResetActionAnimSpeed(const std::string& clipname, float speed) const;
-  bool StopActionAnimation(const std::string& clipname) const;  // or any animation
+  bool StopActionAnimation(const std::string& clipname) const;  // true for a model with any animation
   void StopLoopAnim(const std::string& clipname);
 
-  void UpdateStopAnim();  // lets go of what is over
+  void UpdateStopAnim();  // forgets clips that are over
   void LateUpdate(std::uint32_t deltime) override;
   void OnDestroy() override;
 
  protected:
-  bool mPause = false;  // nothing begins by name, and nothing ends
+  bool mPause = false;  // PlayAnimation does nothing, and clips that are over stay
 
  private:
   Dictionary<std::string, LDAnimationMotion> mStopList;

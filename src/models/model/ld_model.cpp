@@ -1,5 +1,5 @@
-// The parts of a model, and how they are loaded one after the other. ld_model_file.cpp reads and writes them,
-// ld_model_dress.cpp changes what it wears and answers questions.
+// The parts of a model, and how they are loaded one after the other. ld_model_file.cpp reads and writes the model's
+// file; ld_model_dress.cpp has attachments, skins and questions about the model.
 #include "models/model/ld_model.h"
 
 #include "framework/logger.h"
@@ -9,9 +9,9 @@ namespace Lodra {
 LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
 
 LDModel::~LDModel() {
-  // Nobody else knows a skeleton that waits for the other parts.
+  // Until the other parts are loaded, only the model knows the skeleton's object.
   if (LoadingState == MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM && Skeleton()) Skeleton()->DestoryObject();
-  for (const auto& part : parts_) part->LeaveModel();  // others may hold it still
+  for (const auto& part : parts_) part->LeaveModel();  // others may still hold the part
 }
 
 // --- Its parts
@@ -58,7 +58,7 @@ void LDModel::Remove(const LDModelComponent* part) {
   if (at == parts_.end()) return;
   const auto held = *at;
   parts_.erase(at);
-  held->LeaveModel();  // somebody may hold it longer than the model lives
+  held->LeaveModel();  // others may hold it longer than the model lives
   for (auto* named : {&mSkeleton, &mAnimation, &mDynCov})
     if (named->lock() == held) named->reset();
 }
@@ -86,7 +86,7 @@ std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
 
 bool LDModel::HasChildExceptSkeleton() const { return parts_.size() > 1; }
 
-// --- Loading. Whoever is told may throw the model away: it holds itself meanwhile, and asks for its entity anew.
+// --- Loading. Listeners may destroy the model: `held` keeps it until the function ends, and the entity is read again.
 
 void LDModel::LoadModel(const std::string& name) { LoadingState = MODEL_LOAD_STATE::LOADING_MODEL_DATA; }
 
@@ -115,7 +115,7 @@ void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
   SetupTransforms();
   LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM;
   LoadParts();
-  OnCompLoaded(param);  // some were there at once, or cannot come
+  OnCompLoaded(param);  // some parts may be loaded already, or have failed
 }
 
 void LDModel::OnPreCacheSkeletonLoaded() {
@@ -136,7 +136,7 @@ LoadedAction LDModel::CompLoaded() {
   return {[this](const auto& param) { OnCompLoaded(param); }, this};
 }
 
-// The model is complete once every part is there or known not to come.
+// The model is complete once every part is loaded or has failed.
 void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
   const auto held = weak_from_this().lock();
   bool needcombine = false, ignored = false;
@@ -159,7 +159,7 @@ void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
 void LDModel::ShowSkeleton() {
   Entity* entity = GetEntity();
   if (!entity) return;
-  // The entity tells of its new object by itself; that the model is complete is told once, in SendLoadCallBack.
+  // SetSceneObject would call OnLoadResource. SendLoadCallBack does so once, when the model is complete.
   const auto told = std::exchange(entity->OnLoadResource, {});
   entity->SetSceneObject(Skeleton()->CompObject());
   entity->OnLoadResource = told;

@@ -5,8 +5,8 @@
 //   model->Skeleton()->SetName("Model/guard");                         the assets that show them are the caller's choice
 //   model->SetSkeleton();                                              loads it, and then all others
 //
-// The entity tells when all of it is there, and shows the skeleton's object then. Later skins and attachments may come and
-// go at any time.
+// When all parts are loaded, the entity shows the skeleton's object and tells its listener. After that, skins and
+// attachments may come and go at any time.
 #pragma once
 
 #include "models/model/aabb_info.h"
@@ -33,13 +33,13 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   UEModelAABBInfo AABBInfo{this};
   UEActionMan ActionMan{this};
   std::vector<std::shared_ptr<LDModelAttach>> DefaultAttachers;  // for SetDefaultAttacher
-  bool HasDefaultSkin = false;                                   // its file has one
+  bool HasDefaultSkin = false;                                   // its file has a skin
   MODEL_LOAD_STATE LoadingState = MODEL_LOAD_STATE::INIT;
   std::string ModelName;  // for messages
   std::string SkinPath;   // for SetDefaultSkin
   float Scale = 1;        // as its file says
 
-  // --- Its parts. Those that it holds by name are in the list, too.
+  // --- Its parts. ListComponent has all of them, also those with a function of their own.
   LDModelSkeleton* Skeleton() const;
   UEModelAnimation* ModelAnimation() const;
   LDModelDynCov* ModelDynCov() const;
@@ -47,7 +47,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   int GetUEModelComponentCount() const;
   LDModelComponent* GetUEModelComponentByIndex(int index) const;  // null when there is none
 
-  // A new part. All but the skeleton tell the model when they are loaded.
+  // Adds a new part. All but the skeleton tell the model when they are loaded.
   template <std::derived_from<LDModelComponent> T>
   T* AddUEModelComponent() {
     const auto made = std::make_shared<T>();
@@ -56,7 +56,8 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
     return made.get();
   }
   void AddUEModelComponent(std::shared_ptr<LDModelComponent> comp);
-  bool CanAddComponent(const LDModelComponent* comp) const;  // there may be several, or there is none yet
+  // True when there may be several, or there is none yet.
+  bool CanAddComponent(const LDModelComponent* comp) const;
   // The first part of exactly that class.
   template <class T>
   T* GetUEModelComponent() const {
@@ -64,7 +65,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
       if (typeid(*part) == typeid(T)) return static_cast<T*>(part.get());
     return nullptr;
   }
-  // Derived classes, too.
+  // All parts of that class or a derived one.
   template <class T>
   std::vector<T*> GetUEModelComponents() const {
     std::vector<T*> all;
@@ -73,30 +74,31 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
     return all;
   }
   void DelUEModelComponentByIndex(int index);
-  // Takes out the last part of that kind, and its object away. Null when there is none.
+  // Removes the last part of that kind and destroys its object. Returns the part; null when there is none.
   std::shared_ptr<LDModelComponent> RemoveComps(LDMODEL_TYPE type);
   bool HasChildExceptSkeleton() const;
 
-  // --- Its file: numbers of its parts, little-endian. A damaged file gives false; what could be read stays.
+  // --- Its file: numbers of its parts, little-endian. Load returns false for a damaged file, and keeps what it could
+  // read.
   static constexpr std::int32_t kVersion = 15;
   bool Save(UEBinaryFile* fs) const;
   bool Load(UEBinaryFile* fs);
   bool LoadData(std::span<char> data);
   bool LoadDataFromBytes(const std::string& name,
-                         const std::shared_ptr<Asset>& databytes);  // in place of all parts
-  bool SaveData(const std::string& name);                           // a hook; true
-  bool CloneData(const LDModel* model);                             // its parts are added
+                         const std::shared_ptr<Asset>& databytes);  // replaces all parts
+  bool SaveData(const std::string& name);                           // a hook; returns true
+  bool CloneData(const LDModel* model);                             // adds copies of its parts
   std::int32_t Version() const;  // of the file that was read last; 0 before
   bool GetModelAABB(AABB& aabb) const;
 
   // --- Loading
-  void LoadModel(
-      const std::string& name);  // notes that its file is on the way; that comes with LoadDataFromBytes
+  // Only notes that its file is being loaded. Pass the file to LoadDataFromBytes.
+  void LoadModel(const std::string& name);
   void SetSkeleton();
   void OnSkeletonLoaded(const LDEntityMessageParam& param);
   void OnPreCacheSkeletonLoaded();
   void OnCompLoaded(const LDEntityMessageParam& param);
-  // Whether nothing of that class is on its way, and whether some of it is still to be combined.
+  // True when no part of that class is still loading. needcombine tells whether one of them is still to be combined.
   template <class T>
   bool IsAllCompLoaded(bool& needcombine) const {
     needcombine = false;
@@ -112,26 +114,27 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   void SendSetSkin(LDModelSkin* skin);
   void SendLoadCallBack();
 
-  // --- Attachments, each known by its hanger. hh: the bone; cc: the point of what hangs there.
+  // --- Attachments, each known by its hanger. hh: the bone; cc: the point of the attachment that lies on it.
   LDModelAttach* GetUEModelAttachByHangerName(const std::string& name) const;
   bool AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entity> entity, const std::string& hh,
                          const std::string& cc);
   bool AddObjectAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                          const std::string& cc);
-  // In the place of what hangs there, which keeps its points. False when it is the same.
+  // Replaces what hangs there; a hanger that exists keeps its hang points. False when the same file hangs there
+  // already.
   bool EquipAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                      const std::string& cc);
-  bool DettachEntityHanger(const std::string& hanger);  // the hanger stays
+  bool DettachEntityHanger(const std::string& hanger);  // keeps the hanger
   void RemoveAttachByHangerName(const std::string& name);
   void RemoveAttacher(const std::string& hanger);
   bool SetDefaultAttacher();
   void RemoveDefaultAttacher();
   Value GetAttacher(const std::string& hanger) const;  // the entity or the object
-  void SetIsHideWeapon(bool hideWeapon);               // what hangs by "CC_Weapon"
+  void SetIsHideWeapon(bool hideWeapon);               // hides what hangs by "CC_Weapon"
   void DoChangeHanger();
 
-  // --- Skins, one of each type. An empty path takes it off; the same path again changes nothing, and gives false. One
-  // that cannot be had leaves on what was worn.
+  // --- Skins, one of each type. An empty path removes the skin; the same path again changes nothing, and returns
+  // false. When a skin cannot be loaded, the last one stays.
   LDModelSkin* GetUESkinModelCompByType(SkinModelType type) const;
   bool SetModelSkin(const std::string& skinpathname, SkinModelType type);
   bool SetDefaultSkin(SkinModelType type);
@@ -140,7 +143,8 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   // --- The skeleton
   Object* GetSkeletonTransform(const std::string& name) override;
   const Dictionary<std::string, Ref<Object>>& GetSkeletonTransforms() const;
-  std::vector<std::string> GetBoneListByPreName(const std::string& prename) const;  // that have it anywhere
+  // Names that contain `prename`.
+  std::vector<std::string> GetBoneListByPreName(const std::string& prename) const;
   Object* GetNearestBJHangPoint(Vec3 curPos) const;  // the skeleton's object when there are no such points
   Object* ModelTransform() const;
 
@@ -148,18 +152,18 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   LDModelAnimationData* GetAnimDataByName(const std::string& clipname) const;
   LDModelAnimationData* GetAnimDataByClipName(const std::string& clipname) const;
   std::vector<LDModelAnimationClipData>* GetAnimClipDataListByClipName(const std::string& clipname) const;
-  std::vector<std::string> GetAnimationClipList() const;          // once the entity is shown
+  std::vector<std::string> GetAnimationClipList() const;          // empty until the entity has its object
   std::vector<std::string> GetAnimationClipPathNameList() const;  // the same
 
   // --- To be seen
-  void SetVisibleWithEntity(bool bv);  // attachments; a hidden weapon stays hidden
+  void SetVisibleWithEntity(bool bv);  // for attachments; a hidden weapon stays hidden
   void SetRenderLayer(int layer, const std::string& excepthang);
   std::vector<Renderer*> GetActiveRenderer() const;
   int GetEntityLayer() const;
   bool GetEntityVisible() const;
-  void UpdateSpecialHanger();  // keeps the name above the head, when the entity asks for it
+  void UpdateSpecialHanger();  // keeps the name above the head, if UpdateHeadName is set
 
-  void Reset();  // ends every part
+  void Reset();  // destroys every part
   void Tick(std::uint32_t deltime) override;
   void LateUpdate(std::uint32_t deltime) override;
   void OnDestroy() override;
@@ -178,7 +182,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   bool CanHang(const std::string& hanger) const;
   LDModelAttach* NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc);
   void Remove(const LDModelComponent* part);
-  void End(LDModelComponent* part);  // and remove it
+  void End(LDModelComponent* part);  // destroys the part and removes it
   template <class T>
   bool LoadComp(UEBinaryFile* fs, std::uint32_t version);
   template <class T>
@@ -186,11 +190,12 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
 
   std::vector<std::shared_ptr<LDModelComponent>> parts_;
   std::weak_ptr<LDModelComponent> mSkeleton, mAnimation, mDynCov;
-  Dictionary<std::string, Ref<Object>> mDictSkeletonTransforms;  // by name, the first of each
-  std::vector<Ref<Object>> mListBJHangPointTransforms;           // with "BJ_" in their names
+  // Bones by name; the first of each name.
+  Dictionary<std::string, Ref<Object>> mDictSkeletonTransforms;
+  std::vector<Ref<Object>> mListBJHangPointTransforms;  // bones with "BJ_" in their names
   std::unique_ptr<LDTransformMove> mNameMove;
   bool isHideWeapon = false;
-  bool starting_ = false;  // LoadParts has not asked for all of them yet
+  bool starting_ = false;  // LoadParts is still starting the parts
   std::int32_t mVersion = 0;
 };
 

@@ -46,7 +46,7 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (attacher && attacher->IsTheSameEntityAttach(hh, cc, entity.get())) return false;
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
-  attacher->RemoveFromSkeleton();  // whoever hung there
+  attacher->RemoveFromSkeleton();  // takes off what hung there
   attacher->ParentHangPoint = hh;
   attacher->ChildHangPoint = cc;
   attacher->ChildEntity = std::move(entity);
@@ -143,7 +143,8 @@ bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) 
     return false;
   }
   LDModelSkin* skin = GetUESkinModelCompByType(type);
-  const bool has = skin && (skin->ModelData.IsValid() || !skin->HasFailed());  // or will have it
+  // Has loaded it, or is still loading it.
+  const bool has = skin && (skin->ModelData.IsValid() || !skin->HasFailed());
   if (has && skin->SkinPath == skinpathname) return false;
   if (!skin) {
     skin = AddUEModelComponent<LDModelSkin>();
@@ -160,7 +161,7 @@ bool LDModel::RemoveSkin(SkinModelType type) {
   if (Entity* entity = GetEntity()) entity->StopAllMaterialChanges();
   if (Skeleton()) Skeleton()->RemoveSkinRenderer();
   End(skin);
-  if (GetUEModelComponent<LDModelSkin>()) CombineSkins();  // the others stay on
+  if (GetUEModelComponent<LDModelSkin>()) CombineSkins();  // shows the other skins again
   return true;
 }
 
@@ -209,7 +210,7 @@ std::vector<LDModelAnimationClipData>* LDModel::GetAnimClipDataListByClipName(
   return data ? &data->AnimList : nullptr;
 }
 
-// Nothing before the entity is shown.
+// Empty until the entity has its object.
 static std::vector<std::string> NamesOf(const LDModel& model,
                                         const std::string& (LDModelAnimationData::*name)() const) {
   std::vector<std::string> names;

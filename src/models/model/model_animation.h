@@ -36,29 +36,29 @@ class LDModelAnimationData : public Lent {
   const std::string& AnimDataClipName() const;
   const std::string& AnimName() const;
   std::string GetAnimNamePath() const;
-  // Takes the path and the clip name from it. The other ways to write the path change nothing.
+  // Sets the path, and the clip name from its last piece. SetAnimName and SetPathName change nothing.
   void SetAnimClipName(const std::string& pathname);
   void SetAnimName(const std::string& pathname);
   void SetPathName(const std::string& pathname);
-  bool NeedRelativeName(const std::string& path) const;  // of a model, or of a map's things
+  bool NeedRelativeName(const std::string& path) const;  // true for paths of models and of maps' assets
 
   bool IsSplitAnim() const;
   void SetIsSplitAnim(bool split);
-  bool IsClipNameValid(const std::string& clipname) const;  // its own name, and it is split
+  bool IsClipNameValid(const std::string& clipname) const;  // true for its own name, when it is split
   UEModelAnimation* Parent() const;
 
-  // Whether it can be played: with a skeleton to play on, and split or with clips in its list.
+  // True when it can be played: there is a skeleton, and it is split or has clips in its list.
   bool SetAnimDataState();
   bool SetSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
   bool SetNotSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
 
-  void SearchName(const std::string& searchpar);  // in lower case, or nothing is found
-  bool isShow() const;                            // after the last search
+  void SearchName(const std::string& searchpar);  // searchpar must be in lower case
+  bool isShow() const;                            // true when the last search found it
 
-  bool Clone(const LDModelAnimationData& data);  // without the list of clips; true
-  void Clear();                                  // that list
+  bool Clone(const LDModelAnimationData& data);  // without the list of clips; returns true
+  void Clear();                                  // clears the list of clips
 
-  // --- Hooks; here they do nothing. The file has nothing of it.
+  // --- Hooks; here they do nothing. The file has no data for Load and Save.
   void CreateClipData(bool issplit);
   void PlayAnim();
   void SetClipLength();
@@ -90,17 +90,17 @@ class UEModelAnimation : public LDModelComponent {
   void PreLoad();
   void LoadAllClips();
   void OnLoadAnimRes(const std::string& name, const std::shared_ptr<Asset>& obj);
-  bool IsLoaded() const override;  // nothing is on its way
+  bool IsLoaded() const override;  // true when no clip is still loading
   void ResetAllClipsInGame();
-  void DestroyLoadedAnims();  // forgets them
+  void DestroyLoadedAnims();  // forgets the loaded clips
 
   engine::Animation* GetParasitiferAnimation() const;  // the skeleton's
   LDModelSkeleton* GetSkeleton() const;
-  // Hands the clips that are there to the skeleton. False without one.
+  // Gives the loaded clips to the skeleton. False without one.
   bool SetAnimDataState();
   void SetAnimationClip(engine::Animation* anim, const std::shared_ptr<Rig>& clip,
                         LDModelAnimationData* clipdata, LDModelSkeleton* sken);
-  bool IsAnimClipExist(engine::Animation* anim, LDModelAnimationData* data) const;  // true
+  bool IsAnimClipExist(engine::Animation* anim, LDModelAnimationData* data) const;  // always true
 
   void SetSearchText(const std::string& text);
   const std::string& GetSearchText() const;
@@ -114,9 +114,9 @@ class UEModelAnimation : public LDModelComponent {
  private:
   void Finish();
 
-  Dictionary<std::string, std::shared_ptr<Rig>>
-      mAnimDic;                            // what has arrived, by path; null: there is no such clip
-  std::vector<std::string> mLoadNameList;  // what was asked for
+  // Loaded clips by path; null: there is no such clip.
+  Dictionary<std::string, std::shared_ptr<Rig>> mAnimDic;
+  std::vector<std::string> mLoadNameList;  // paths of the clips that were asked for
   std::vector<std::unique_ptr<AssetRequest>> requests_;
   std::string mSearchText;
 };

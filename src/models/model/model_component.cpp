@@ -116,7 +116,7 @@ bool LDModelComponent::Load() {
   State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
   LoadTime = static_cast<float>(World::Get().RealTime());
   const bool started = !Name().empty() && asset_.Start(Name(), [this](const auto& name, const auto& asset) {
-    const auto held = weak_from_this().lock();  // whoever is told may throw it out
+    const auto held = weak_from_this().lock();  // a listener may remove this part
     OnLoaded(name, asset);
   });
   if (!started) Fail();

@@ -1,7 +1,7 @@
 // Base of the parts that a model is put together from: its skeleton, skins, attachments, animations and convex bodies.
 //
-// A part is named by an asset, which LoadModelPart brings. When that has arrived, or failed to, its listeners and the
-// model's entity are told. The model file keeps a few numbers of each part, not the names of assets.
+// The name of a part is the path of its asset, which LoadModelPart loads. Its listeners and the model's entity are
+// told when that has succeeded or failed. The model file keeps a few numbers of each part, not the names of assets.
 #pragma once
 
 #include "framework/helper/binary_file.h"
@@ -17,11 +17,12 @@ class LDModel;
 
 NAMED_ENUM(MODEL_PART_LOAD_STATE, INIT = 0, LOADING_DATA = 1, LOADING_COMPONENT = 2, LOADING_DATA_FAILED = 3,
            LOADING_FAILED = 4, LOADING_SUCCED = 5)
-// How urgent an asset is, and how long it stays: in use, for the scene, for the game. Every asset is treated alike so far.
+// How urgent an asset is, and how long it stays loaded: while in use, for the scene, for the game. Neither has an
+// effect yet.
 NAMED_ENUM(LOADPRIORITY, LOW = 0, NORMAL = 1, HIGH = 2, HIGHEST = 3)
 NAMED_ENUM(ASSET_STAY_TYPE, USE_LIFE = 0, SCENE_LIEF = 1, GAME_LIFE = 2, GAME_LIEF_HIGH_PERFORMANCE = 3)
 
-// Who is told that a part was loaded. Somebody who is named is told once, by what he said last.
+// A listener that is told when a part was loaded. Adding another one with the same `Who` replaces it.
 struct LoadedAction {
   LDEntityCallBack Call;
   const void* Who = nullptr;
@@ -30,20 +31,20 @@ class LoadedActions {
  public:
   void Add(LoadedAction action);
   void Remove(const void* who);
-  LDEntityCallBack All(
-      const void* but = nullptr) const;  // all of this moment in one; empty when there is nobody
+  // One callback that calls all present listeners except `but`; empty without any.
+  LDEntityCallBack All(const void* but = nullptr) const;
 
  private:
   std::vector<LoadedAction> actions_;
 };
 
-// More than this in one list of a file is a sign of damage: some records take no bytes at all, and would make any number
-// of objects out of nothing.
+// The most records in one list of a file. More are a sign of damage: some records take no bytes, so that a wrong
+// number could create any number of objects.
 inline constexpr std::int32_t kMostRecords = 1024, kMostParts = 64;
-// The number of records that follow; one below 0 is none. Throws when there are too many, or no number.
+// Reads the number of records that follow; a negative one counts as 0. Throws when there are too many, or no number.
 std::int32_t ReadCount(BinaryReader& reader, std::int32_t most = kMostRecords);
 void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most = kMostRecords);
-// Reads or writes a file. One that ends too early, or has no room, is logged and gives false.
+// Runs code that reads or writes a file. An exception, as for a file that ends too early, is logged and returns false.
 template <class Work>
 bool Guarded(Work work) {
   try {
@@ -57,11 +58,11 @@ bool Guarded(Work work) {
 class LDModelComponent : public BaseComponent, public std::enable_shared_from_this<LDModelComponent> {
  public:
   explicit LDModelComponent(LDMODEL_TYPE type);
-  // A new part of that kind; null for what is no part.
+  // Makes a part of that kind; null for a kind that is no part.
   static std::shared_ptr<LDModelComponent> CreateComponent(LDMODEL_TYPE type);
 
   LDModelCombineData ModelData;
-  bool NeedCombine = false;  // its meshes are still to be joined to the skeleton's
+  bool NeedCombine = false;  // its meshes are not combined in the skeleton's renderer yet
   LOADPRIORITY LoadPriority = LOADPRIORITY::LOW;
   float LoadTime = 0;  // when its asset was last asked for, in real seconds
   MODEL_PART_LOAD_STATE State = MODEL_PART_LOAD_STATE::INIT;
@@ -71,16 +72,16 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   bool CanMulity() const;  // a model may have several
   std::int32_t UserID() const;
   LDModel* Model() const;      // null without one
-  Object* CompObject() const;  // made from its asset
+  Object* CompObject() const;  // the object made from its asset
   virtual const std::string& Name() const;
   virtual void SetName(const std::string& name);
-  // A name of a model source ("Fbx") is no asset: it is refused, and takes such a name away.
+  // Sets the name, unless it is a model source ("Fbx"), which is no asset; then it clears a present name of that kind.
   void CheckName(const std::string& name);
 
   // --- Loading
   void AddLoadedAction(LoadedAction action);
-  // Forgets how it went before. Skins and attachments take a name that is not empty as their new one. False when
-  // nothing was started.
+  // Starts loading again, with this listener. Skins and attachments take a name that is not empty as their new one.
+  // False when nothing was started.
   virtual bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name);
   virtual bool Load();
   void OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj);
@@ -92,7 +93,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   // --- The model file
   virtual bool Load(UEBinaryFile* fs, std::uint32_t version);
   virtual bool Save(UEBinaryFile* fs) const;
-  virtual bool CloneData(const LDModelComponent* comp);  // its name and numbers, not what it has loaded
+  virtual bool CloneData(const LDModelComponent* comp);  // copies name and numbers, not what is loaded
 
   // --- On the skeleton
   virtual bool IsCompMatchSkeleton() const;
@@ -105,9 +106,9 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
 
   // --- Its end
   virtual void DestoryObject();
-  virtual void Destroy(bool delobj);  // else the object stays, and belongs to somebody else
+  virtual void Destroy(bool delobj);  // false: forgets the object without destroying it
   void ReleaseData();
-  void LeaveModel();  // which hears no more of it, and gets nothing that is still on its way
+  void LeaveModel();  // cancels its load; the model is not told of it any more
 
   // --- Hooks; here they do nothing
   virtual void ClearCallBack();
@@ -118,26 +119,27 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   void SendLoaded(LDMODEL_TYPE type, bool success, const std::string& hangname = {});
   void SetObject(Object* object);
   void Fail(MODEL_PART_LOAD_STATE state = MODEL_PART_LOAD_STATE::LOADING_FAILED);
-  // What was loaded last stays on when the next one cannot be had: the path leads back to it.
+  // After a success, remembers `path`. After a failure, sets `path` back to what was loaded last.
   void KeepWorn(std::string& path, bool loaded);
 
   bool mMultiple = false;
   std::string mName;
-  bool mResOK = false;  // what it needs is there
+  bool mResOK = false;  // all that it needs is loaded
   std::int32_t mUserID = -1;
 
  private:
   const LDMODEL_TYPE _Type;
   Ref<Object> mCompObj;
-  std::string worn_;  // what was loaded last
+  std::string worn_;  // path of what was loaded last
   AssetRequest asset_;
 };
 
-// Which kind of part a class is.
+// The kind of part for a class.
 struct LDModelTypeNameAttributeAttribute {
   LDMODEL_TYPE ActTypeName = LDMODEL_TYPE::NONE;
   static LDMODEL_TYPE GetTypeFlag(const LDModelComponent* obj);
-  static LDMODEL_TYPE GetTypeFlagByType(const std::type_info& type);  // NONE for derived classes, too
+  // NONE for all other classes, also derived ones.
+  static LDMODEL_TYPE GetTypeFlagByType(const std::type_info& type);
 };
 
 }  // namespace Lodra

@@ -171,7 +171,7 @@ void LDModelData::Release() {
   auto records = std::exchange(ListObjectComponent, {});
   if (mSkeleton) records.push_back(mSkeleton);
   for (const auto& record : records) {
-    record->OnResLoaded.Remove(this);  // others may hold it still
+    record->OnResLoaded.Remove(this);  // others may still hold the record
     record->ReleaseData();
   }
 }

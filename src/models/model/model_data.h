@@ -1,5 +1,5 @@
-// Loads ahead what a model will need, without a model: the header of its file, and the assets of those records that a
-// caller adds. OnFinishedCallBack comes once all of it is there, or known not to come.
+// Loads ahead what a model will need, without a model: the header of its file, and the assets of the records that the
+// caller adds. Calls OnFinishedCallBack once all of them are loaded or have failed.
 //
 //   data.LoadModel(path);
 //   data.mSkeleton = skeleton;                          named by its asset, as the others are
@@ -34,17 +34,17 @@ class LDModelCompData : public Lent {
   virtual bool Load();
   virtual void OnDataLoaded(const std::string& name, const std::shared_ptr<Asset>& obj);
   virtual void SendOnLoaded();
-  virtual bool IsLoaded() const;  // whether it succeeded or not
+  virtual bool IsLoaded() const;  // true also when it has failed
   virtual void ReleaseData();
 
-  // The record of its part in a model file; the user id is not kept.
+  // Reads or writes the record of its part in a model file, without the user id.
   virtual bool Load(UEBinaryFile* fs, std::uint32_t version);
   virtual bool Save(UEBinaryFile* fs) const;
 
  protected:
-  std::string mLastName;  // that was asked for last
+  std::string mLastName;  // the name that was loaded last
   AssetRequest asset_;
-  std::shared_ptr<Asset> kept_;  // what came, so that it is there when a model asks for it
+  std::shared_ptr<Asset> kept_;  // keeps the asset loaded until a model asks for it
 
  private:
   const LDMODEL_TYPE _Type;
@@ -68,7 +68,7 @@ class UESkinData : public LDModelCompData {
   std::string mSkinPath;
   SkinModelType mSkinType = SkinModelType::All;
 
-  // A name with the ending of skin data brings that, and then the template it names.
+  // A name with the ending of skin data loads that, and then the template that it names.
   bool Load() override;
   void OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj);
   bool Load(UEBinaryFile* fs, std::uint32_t version) override;
@@ -90,7 +90,7 @@ class LDModelData : public Lent {
   ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
   std::function<void()> OnFinishedCallBack;
 
-  bool LoadModel(const std::string& name);  // whoever loads the file answers with OnLoadData
+  bool LoadModel(const std::string& name);  // the caller loads the file, and passes it to OnLoadData
   void OnLoadData(const std::string& name, const std::shared_ptr<Asset>& obj);
   void OnSkeletonLoaded(const LDEntityMessageParam& param);
   void OnPreCacheSkeletonLoaded();
@@ -108,10 +108,10 @@ class LDModelData : public Lent {
     return nullptr;
   }
 
-  bool Load(UEBinaryFile* fs);  // version and scale; the list is empty then
+  bool Load(UEBinaryFile* fs);  // reads version and scale, and clears the list
   bool LoadData(std::span<char> data);
   bool LoadModelByPath(const std::string& pathname);
-  // One block of records, for callers who read on.
+  // Reads one block of records, for callers that read the rest of the file themselves.
   template <std::derived_from<LDModelCompData> T>
   bool LoadComp(UEBinaryFile* fs, std::uint32_t version) {
     if (!fs || !fs->Reader) return false;

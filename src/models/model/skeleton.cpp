@@ -128,7 +128,7 @@ bool LDModelSkeleton::OnLoadModelAsset(const std::string& name, const std::share
   PATCHABLE(LDModelSkeleton::OnLoadModelAsset, name, maybe(obj));
   const Object* had = CompObject();
   const bool loaded = LDModelComponent::OnLoadModelAsset(name, obj);
-  if (loaded && !CompObject()) return false;  // who was told has thrown it away
+  if (loaded && !CompObject()) return false;  // a listener has destroyed the object
   if (loaded && CompObject() != had) {
     innerAnimation = CompObject()->Get<engine::Animation>();
     if (!innerAnimation) {

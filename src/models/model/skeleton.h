@@ -15,8 +15,8 @@ class LDModelMixBoneData : public Lent {
   std::string UpName, DownName;
 
   void Clear();
-  bool Clone(const LDModelMixBoneData& data);  // the bones, not the names; true
-  // The file has nothing of it but how many there are.
+  bool Clone(const LDModelMixBoneData& data);  // copies the bones, not the names; returns true
+  // These do nothing: the file only has the number of such records.
   bool Load(UEBinaryFile* fs, std::uint32_t version);
   bool Save(UEBinaryFile* fs) const;
 };
@@ -29,12 +29,12 @@ class LDModelSkeleton : public LDModelComponent {
   LDModelSkeleton();
 
   std::vector<LDModelMixBoneData> MixBoneData{1};
-  Ref<SkinnedMeshRenderer> SkeletonRender;  // there while there are skins
+  Ref<SkinnedMeshRenderer> SkeletonRender;  // exists while there are skins
 
   bool IsObjectExist() const;
   std::vector<Object*> GetSkeletonTransform() const;  // itself and everything below it, hidden ones too
 
-  // Makes the renderer when there is none; without an object there is none.
+  // Makes SkeletonRender unless it exists. Does nothing without the skeleton's object.
   void SetSkinRenderer();
   void RemoveSkinRenderer();
   std::vector<Renderer*> GetActiveRenderer() const override;
@@ -42,13 +42,13 @@ class LDModelSkeleton : public LDModelComponent {
 
   engine::Animation* GetAnimation() const;
   engine::Animation* GetSkeletonAnimation() const;  // null without an object
-  void ResetAnimation();                            // from its beginning
+  void ResetAnimation();                            // starts it again
 
-  // Of the first mix data; none of them when there is none.
+  // The bones of the first MixBoneData; empty without one.
   std::vector<std::string> GetUpMixBoneList() const;
   std::vector<std::string> GetDownMixBoneList() const;
   std::vector<std::string> GetMixBoneLstByType(UEActionMixType type) const;
-  // From then on the clip moves only those bones. Without any, it moves what it did.
+  // Lets the clip move only these bones. Without any, nothing changes.
   void SetAnimMixTransform(AnimationState* state, UEActionMixType type) const;
 
   using LDModelComponent::Load;
@@ -56,9 +56,9 @@ class LDModelSkeleton : public LDModelComponent {
   bool Save(UEBinaryFile* fs) const override;
   bool CloneData(const LDModelComponent* comp) override;
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
-  // Hidden until the model hands it to its entity.
+  // The object stays hidden until the model gives it to its entity.
   bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
-  void DestoryObject() override;  // entities that hang on it live on
+  void DestoryObject() override;  // first takes off the entities that hang on it
 
  private:
   Ref<engine::Animation> innerAnimation;

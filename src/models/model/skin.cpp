@@ -43,7 +43,7 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
     return false;
   }
   SkinPath = name;
-  mResOK = false;  // the old one is shown until all skins are there
+  mResOK = false;  // the old one is shown until all skins are loaded
   return LoadSkinModelData();
 }
 
@@ -77,7 +77,7 @@ bool LDModelSkin::OnLoadModelAsset(const std::string& name, const std::shared_pt
     Refuse();
     return false;
   }
-  // Its renderers serve as they stand in the template. They belong to it, and to everybody else who wears the skin.
+  // Uses the template's own renderers, which all models with this skin share.
   const auto before = std::exchange(template_, shown);
   SetObject(const_cast<Object*>(shown->prototype()));
   SendTexLoaded();
@@ -99,7 +99,7 @@ void LDModelSkin::SendTexLoaded() {
   SendSkinLoad();
 }
 
-// It cannot be had.
+// The skin cannot be loaded: the last one stays.
 void LDModelSkin::Refuse() {
   Fail();
   SetObject(nullptr);
@@ -133,7 +133,7 @@ bool LDModelSkin::BindToSkeleton() {
   return true;
 }
 
-// What the file left without a name, in the order of the renderers.
+// Names the bones that have no name in the file, in the order of the renderers.
 void LDModelSkin::NameBones(const std::vector<SkinnedMeshRenderer*>& renderers) {
   auto& lists = SkinData.BoneNameList;
   for (std::size_t i = 0; i < std::min(lists.size(), renderers.size()); ++i) {
@@ -213,7 +213,7 @@ bool LDModelSkin::CloneData(const LDModelComponent* comp) {
 // --- Its end
 
 void LDModelSkin::DestoryObject() {
-  SetObject(nullptr);  // it belongs to the template
+  SetObject(nullptr);  // the object belongs to the template
   LDModelComponent::DestoryObject();
   template_ = nullptr;
 }

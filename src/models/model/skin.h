@@ -1,7 +1,7 @@
-// A skin: meshes that the model's skeleton carries, of the whole body or of a part of it.
+// A skin: meshes that the model's skeleton moves, for the whole body or a part of it.
 //
-// Two assets make it: the skin data at SkinPath + ".skin.bytes", and the template "…_Android" with the renderers. Where
-// the skin data has no names, they are those of the template's own bones, which are called like the skeleton's.
+// It has two assets: the skin data at SkinPath + ".skin.bytes", and the template "…_Android" with the renderers. Bones
+// without a name in the skin data get the names of the template's own bones, which are called like the skeleton's.
 #pragma once
 
 #include "models/model/model_component.h"
@@ -16,7 +16,7 @@ class LDModelSkin : public LDModelComponent {
   static inline const LDDisplayNameAttribute DisplayName{"模型蒙皮"};
   LDModelSkin();
 
-  std::vector<LDModelSkinBoneName> BoneNameList;  // of its own; binding goes by the skin data
+  std::vector<LDModelSkinBoneName> BoneNameList;  // not used for binding, which goes by SkinData
   LDModelSkinData SkinData;
   std::string SkinPath;
 
@@ -27,7 +27,7 @@ class LDModelSkin : public LDModelComponent {
   void SetName(const std::string& name) override;
   void AddBoneNameList(const LDModelSkinBoneName& data);
 
-  // --- Loading: the data, then the template, whose pictures come with it
+  // --- Loading: the skin data, then the template with its pictures
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
   bool LoadSkinModelData();
   void OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj);
@@ -35,14 +35,14 @@ class LDModelSkin : public LDModelComponent {
   void SendTexLoaded();
   void SendSkinLoad();
   std::string GetLoadPathName() const override;
-  bool IsLoaded() const override;  // or known not to come
+  bool IsLoaded() const override;  // true also when it has failed
 
   // --- Binding
   struct BoundRenderer {
     SkinnedMeshRenderer* renderer;
     std::vector<Ref<Object>> bones;  // of the skeleton
   };
-  // What its renderers show goes into the combine data. False, logged, when a bone is missing.
+  // Puts what its renderers show into ModelData. False, and logged, when a bone is missing.
   bool BindToSkeleton() override;
   bool BuildSkinBoneList(LDModel* model, Object* skinObj, const std::vector<SkinnedMeshRenderer*>& smrs,
                          std::vector<BoundRenderer>& boneListMap);
@@ -66,7 +66,7 @@ class LDModelSkin : public LDModelComponent {
   float mskinlt = 0;  // when the skin data was asked for, in real seconds
   SkinModelType mSkinType = SkinModelType::All;
   AssetRequest skinData_;
-  std::shared_ptr<Asset> template_;  // whose renderers it shows
+  std::shared_ptr<Asset> template_;  // holds the renderers that it shows
 };
 
 }  // namespace Lodra

@@ -1,4 +1,4 @@
-// Which bones of a model's skeleton carry each renderer of a skin. The file says how many there are; their names come
+// The bones of a model's skeleton that move each renderer of a skin. The file only has their number; their names come
 // from the skin itself, see LDModelSkin.
 #pragma once
 
@@ -21,20 +21,21 @@ class LDModelSkinBoneName : public Lent {
 
 class LDModelSkinData : public Lent {
  public:
-  static constexpr const char* msSkinDataExt = ".skin.bytes";  // what the names of such files end in
+  static constexpr const char* msSkinDataExt = ".skin.bytes";  // ending of the names of such files
 
   std::vector<LDModelSkinBoneName> BoneNameList;
   std::string SkinModelName;
   std::int32_t mVersion = 0;
 
-  // False for an old version, and for a file that claims more than it has or than any skin needs; the list is empty then.
+  // False for an old version, for a file that ends too early, and for more bones than any skin needs; the list is
+  // empty then.
   bool Load(UEBinaryFile* fs, std::uint32_t version);
   bool Save(UEBinaryFile* fs) const;
-  // Reads the bytes of a file of that name; the skin's model is named like it, without the ending.
+  // Reads the bytes of a file. SkinModelName becomes the file's name without its ending.
   bool LoadBytes(const std::string& name, std::string bytes);
   void Clear();
   void CreateSkinBones(const std::string& name, const std::vector<std::string>& list);
-  std::string GetSkinPathName() const;  // the asset that shows the skin
+  std::string GetSkinPathName() const;  // path of the template with the skin's renderers
 };
 
 }  // namespace Lodra

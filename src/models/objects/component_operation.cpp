@@ -28,7 +28,8 @@ void BaseComponent::OnEnabled() {}
 void BaseComponent::Start() {}
 void BaseComponent::Tick(std::uint32_t deltime) {}
 
-// --- ComponentOperation. What is called may change the list: everybody is held, and counted anew, meanwhile.
+// --- ComponentOperation. Components may change the list while they are called: loops hold the current one, and read
+// the size each time.
 
 ComponentOperation::ComponentOperation() { PATCHABLE_NEW(ComponentOperation); }
 

@@ -18,10 +18,11 @@ class BaseComponent : public ComponentOwner {
  public:
   BaseComponent();
 
-  bool LifeOver = false;            // its owner's next tick lets it go and calls OnDestroy
-  ComponentOwner* Owner = nullptr;  // null until it is added, and when he is gone
+  // Set it to end the component: its owner's next tick removes it and calls OnDestroy.
+  bool LifeOver = false;
+  ComponentOwner* Owner = nullptr;  // null until it is added, and after the owner is destroyed
 
-  std::int64_t GUID() const;  // the first component has 1, whatever ids objects have
+  std::int64_t GUID() const;  // the first component has 1; objects have ids of their own
   bool Enable() const;
   void SetEnable(bool bEnable);  // a disabled one is not ticked
 
@@ -39,19 +40,19 @@ class BaseComponent : public ComponentOwner {
   static const PerRun perRun_;
 };
 
-// A class stands for the classes derived from it, too.
+// In the templates here, a class also means the classes derived from it.
 class ComponentOperation : public LDObject {
  public:
   ComponentOperation();
   ~ComponentOperation() override;
 
-  // The first one, or a new one.
+  // The first component of that class, or a new one.
   template <std::derived_from<BaseComponent> T>
   static T* Add(ComponentOperation& obj) {
     T* found = obj.GetComponent<T>();
     return found ? found : obj.AddComponent<T>();
   }
-  // A new one in any case.
+  // Always adds a new component.
   template <std::derived_from<BaseComponent> T>
   T* AddComponent() {
     const auto made = std::make_shared<T>();
@@ -76,11 +77,11 @@ class ComponentOperation : public LDObject {
   BaseComponent* GetComponentByIndex(int i) const;  // null when there is none
   int GetComponentCount() const;
 
-  // Takes it out without ending it: it lives on as long as the answer is held. Null when it is not there.
+  // Removes a component without calling OnDestroy, and returns it. Null when it is not there.
   std::shared_ptr<BaseComponent> DelComponent(const BaseComponent* com);
   std::shared_ptr<BaseComponent> DelComponentByIndex(int i);
 
-  // Enabling makes one when there is none.
+  // Enabling adds a component when there is none.
   template <std::derived_from<BaseComponent> T>
   static void EnableComponent(ComponentOperation& obj, bool bEnable) {
     if (T* component = bEnable ? Add<T>(obj) : obj.GetComponent<T>()) component->SetEnable(bEnable);
@@ -90,12 +91,12 @@ class ComponentOperation : public LDObject {
     EnableComponent<T>(*this, bEnable);
   }
 
-  // Components may add others, and end themselves, meanwhile.
+  // During these, components may add others and end themselves.
   void Tick(std::uint32_t deltime) override;
   void LateUpdate(std::uint32_t deltime) override;
 
-  virtual void ClearList();  // without a word to them
-  virtual void OnDestroy();  // ends every component
+  virtual void ClearList();  // removes all components without calling OnDestroy
+  virtual void OnDestroy();  // calls OnDestroy of every component, and removes them
   virtual void Start();
 
  protected:
@@ -103,7 +104,8 @@ class ComponentOperation : public LDObject {
 
  private:
   void LetGo(const std::shared_ptr<BaseComponent>& component);
-  std::vector<std::weak_ptr<BaseComponent>> letGo_;  // they name their last owner for as long as he is there
+  // Removed components: their Owner is cleared when this is destroyed.
+  std::vector<std::weak_ptr<BaseComponent>> letGo_;
 };
 
 }  // namespace Lodra

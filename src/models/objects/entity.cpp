@@ -169,7 +169,7 @@ bool Entity::OnLoadRes(const std::string& name) {
     mLayer = transform()->layer;
   else
     setLayer(mLayer, transform());
-  for (std::size_t i = 0; i < mListComponent.size(); ++i) {  // one may add others
+  for (std::size_t i = 0; i < mListComponent.size(); ++i) {  // a component may add others
     const auto component = mListComponent[i];
     if (auto* ours = dynamic_cast<LDEntityComponent*>(component.get())) ours->OnLoadSceneObject();
   }

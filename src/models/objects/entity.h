@@ -1,5 +1,5 @@
-// A thing that stands in the scene: it has its place, size, layer and visibility before its scene object is loaded, and
-// hands them on to it. Parts of its model report here what they have loaded.
+// An object in the scene. It has its place, size, layer and visibility before its scene object is loaded, and then
+// passes them on. The parts of its model report here when they are loaded.
 #pragma once
 
 #include "engine/animation/animation.h"
@@ -10,8 +10,7 @@
 
 namespace Lodra {
 
-// The parts of a model, and what else is reported as loaded.
-// Kinds of parts; ENTITY tells of the whole, SKIN_LOAD of what a skin needs to be bound.
+// What is reported as loaded: the parts of a model; ENTITY: the whole; SKIN_LOAD: what a skin needs to be bound.
 NAMED_ENUM(LDMODEL_TYPE, NONE = 0, SKELETON = 1, SKIN = 2, ATTACH = 3, ANIMATION = 4, DYNCOV = 5, ENTITY = 6,
            SKIN_LOAD = 7)
 
@@ -30,27 +29,28 @@ using LDEntityCallBack = std::function<void(const LDEntityMessageParam&)>;
 struct LDEntityCallBackData {
   LDEntityCallBack CallBack;
   LDEntityMessageParam Param;
-  void BoardCast();  // once
+  void BoardCast();  // calls CallBack, but only once
 };
 
-// Destroy takes its scene object along; an entity that only goes leaves it behind.
+// Destroy also destroys its scene object. The destructor leaves that in the scene.
 class Entity : public SceneObjectResource {
  public:
   Entity();
   explicit Entity(const std::string& name);  // the path of its asset
 
-  static constexpr Vec3 DEFAULT_POSITION{0, -100, 0};  // of those that nobody placed: out of sight
+  // For entities that were never placed: out of sight.
+  static constexpr Vec3 DEFAULT_POSITION{0, -100, 0};
 
   std::int64_t ID;  // the first entity has 1
   LDENTITY_LOAD_TYPE LoadType = LDENTITY_LOAD_TYPE::WAITING;
   int DelayCreateTime = 200;
-  LDEntityCallBack OnLoadResource;  // every report, in the next tick
+  LDEntityCallBack OnLoadResource;  // told of the whole entity, skins and attachments, in the next tick
   bool UpdateHeadName = false;      // its model keeps the name above the head
   Ref<engine::Animation> Animation;
   Ref<engine::MeshCollider> MeshCollider;
 
-  // --- Its place: that of the scene object, or the one that it will have. The operations of these names in LDObject go
-  // on placing the object's own transform.
+  // --- The place of its scene object, or the one that this will have. The functions of these names in LDObject still
+  // place the object's own transform.
   Vec3 GetPos() const;
   void SetPos(Vec3 pos);
   Vec3 GetLocalPos() const;
@@ -58,34 +58,35 @@ class Entity : public SceneObjectResource {
   Quat GetRotation() const;
   void SetRotation(const Quat& rotation);
   Vec3 GetDirection() const;
-  void SetDirection(Vec3 ori);  // a direction of no length changes nothing
+  void SetDirection(Vec3 ori);  // a direction of length 0 changes nothing
   Object* GetParent() const;
-  // At the parent's place and turn; once it is loaded, at its own local position below it.
+  // Moves it to the parent's position and rotation. When the scene object is loaded later, it gets its local position
+  // below the parent.
   virtual void SetParent(Object* parent);
   virtual void OnLoadSetParent();
 
   Vec3 GetScale() const;          // of the scene object
-  virtual Vec3 GetEntityScale();  // what it is meant to be
+  virtual Vec3 GetEntityScale();  // the scale that was set
   virtual void SetScale(Vec3 scale);
   void ResetEntityScale();
 
   Object* transform() const;
-  // The first one of that name in the hierarchy; for "default", and when there is none, the scene object.
+  // The first object of that name in the hierarchy; the scene object for "default", and when there is none.
   Object* GetBindPoint(const std::string& name) const;
 
   // --- To be seen
   int Layer() const;
-  void SetLayer(int nlayer);  // 0: the one that its asset has
+  void SetLayer(int nlayer);  // 0: the layer of its asset
   void SetVisible(bool bVisible);
   void ResetRenderVisible();
   bool GlobalVisible() const;
   bool RendererVisible() const;
-  virtual std::vector<Renderer*> GetActiveRenderer();  // of hidden objects, too
+  virtual std::vector<Renderer*> GetActiveRenderer();  // also those of hidden objects
   virtual void SetRenderLayer(int layer, const std::string& excepthang);
 
   // --- The space it takes
   AABB mAABB;      // around its origin
-  void SetAABB();  // makes it square, and stand on the origin
+  void SetAABB();  // makes its base square, and puts it on the origin
   AABB GetAABBInWorld();
   virtual void UpdateModelAABB();
   void SetSceneObjectState() override;
@@ -95,13 +96,14 @@ class Entity : public SceneObjectResource {
   bool Load() override;
   bool IsLoaded() override;
   bool OnLoadRes(const std::string& name) override;
-  // The action is called at once, except for the whole entity's; OnLoadResource hears of it in the next tick.
+  // Calls the action at once, for ENTITY in the next tick. OnLoadResource is told of skins and attachments in the next
+  // tick.
   void SendModelLoaded(LDMODEL_TYPE type, const std::string& path, const LDEntityCallBack& action,
                        const std::string& hangname, bool loadSuccess);
-  void BoardCastAction();  // tells what is waiting, and what comes in meanwhile
+  void BoardCastAction();  // calls the waiting callbacks, also those that are added meanwhile
 
   void Tick(std::uint32_t deltime) override;
-  void SetDestroyState();  // hidden and silent, for whoever takes it away later
+  void SetDestroyState();  // hides it and drops its callbacks, so that it can be destroyed later
   void Destroy() override;
   virtual void OnDestroyEffect();
 
@@ -122,7 +124,7 @@ class Entity : public SceneObjectResource {
   Vec3 mLocalPosition;
   Ref<Object> mParent;
   Vec3 mPosition;
-  bool mRendererVisible = true;  // as the scene object was last told
+  bool mRendererVisible = true;  // as last passed on to the scene object
   Quat mRotation;
   Vec3 mScale{1, 1, 1};
   bool mVisible = true;
@@ -133,9 +135,9 @@ class Entity : public SceneObjectResource {
 // A component that belongs to an entity.
 class LDEntityComponent : public BaseComponent {
  public:
-  Entity* GetEntity() const;  // null while its owner is none
+  Entity* GetEntity() const;  // null unless its owner is an entity
   void OnDestroy() override;
-  virtual void OnLoadSceneObject();  // the entity's scene object is there
+  virtual void OnLoadSceneObject();  // called when the entity's scene object is loaded
 };
 
 }  // namespace Lodra

@@ -132,7 +132,7 @@ void LDObject::SetObjScale(float scale) {
   OnObjScaleChanged();
 }
 
-// --- Whom it looks at and means
+// --- The target that it faces, and the selected one
 
 void LDObject::LockFaceTo(std::int64_t idTarget, std::uint32_t time) {
   if (idTarget <= 0 || time == 0) {

@@ -1,5 +1,5 @@
-// The root of everything that the framework for objects in space ticks: an id, a place, targets to reach in a given
-// time, and hooks for what its subclasses can do. Times are whole milliseconds.
+// The base of all framework objects: an id, a place, targets to reach in a given time, and hooks for subclasses. Times
+// are whole milliseconds.
 #pragma once
 
 #include <cstdint>
@@ -15,15 +15,15 @@ namespace Lodra {
 
 inline constexpr Vec3 kWorldUp{0, 1, 0};
 inline constexpr Vec3 kWorldForward{0, 0, 1};
-// Shorter than 0.00001 apart.
+// True when they are less than 0.00001 apart.
 inline bool AlmostEqual(Vec3 a, Vec3 b) { return (a - b).SquaredLength() < 1e-10f; }
 
-// As the framework's clocks count: the rest of a millisecond is lost.
+// Whole milliseconds, rounded down, as the framework counts time.
 inline std::uint32_t Milliseconds(float seconds) {
   return static_cast<std::uint32_t>(std::max(seconds, 0.0f) * 1000);
 }
 
-// What can own components. Owners hold their components; components point back.
+// Base of what can own components. Owners hold their components; components point back.
 class ComponentOwner : public Lent {
  public:
   ComponentOwner() = default;
@@ -33,7 +33,7 @@ class ComponentOwner : public Lent {
 
 NAMED_ENUM(ACTIONLAYER, NONE = 0, SKILL_LAYER = 30, BUFF_LAYER = 50, DEATH_LAYER = 80)
 
-// Held by std::shared_ptr; who only refers to one keeps a std::weak_ptr.
+// Held by std::shared_ptr; code that only refers to one keeps a std::weak_ptr.
 class LDObject : public ComponentOwner {
  public:
   enum OBJECT_CLASS : std::int32_t {
@@ -60,17 +60,17 @@ class LDObject : public ComponentOwner {
   OBJECT_CLASS ClassID = OCID_OBJECT;
   float DistToCameraH = 0;
   float DistToHost = 9000000, DistToHostH = 9000000;
-  Vec3 GroundNormal;  // SetDir follows mGroundNormal, not this one
+  Vec3 GroundNormal;  // not used by SetDir, which reads mGroundNormal
   bool InfoChange = false;
   float LoadTime = 0;
   float TouchRadius = 0;
-  bool UseGroundNormal = false;  // SetDir stands upright on the ground
+  bool UseGroundNormal = false;  // SetDir sets it upright on the ground
 
   std::int64_t GUID() const;  // the first object has 1
   bool IsElsePlayer() const;
 
-  // --- Its own place: an empty scene object at the origin, made when first asked for. Subclasses that show a scene
-  // object place that one apart from this.
+  // --- Its own place: an empty scene object at the origin, made at the first use. Subclasses that show a scene object
+  // place that one separately.
   Object* ObjTransform();
   void SetObjTransform(Object* transform);  // destroys the old one at once
   void SetParent(Object* parent);           // null changes nothing
@@ -80,24 +80,24 @@ class LDObject : public ComponentOwner {
   Vec3 GetUp();
   void SetPos(Vec3 pos);
   virtual void SetPosandDir(const Object* t);
-  // A direction of no length changes nothing, here and below.
+  // A direction of length 0 changes nothing, here and below.
   virtual void SetDir(Vec3 dir);
   virtual void SetDir(Vec3 dir, Vec3 up);
   virtual void SetDir(const Quat& rotation);
   static float GetFixedAngle(float angle);  // 0..360, both included
 
-  // --- Targets to reach in a given time; 0 is at once. They are only noted down: subclasses move toward them.
+  // --- Targets to reach in a given time; 0 is at once. Others are only stored: subclasses move toward them.
   virtual void SetDestPos(Vec3 pos, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, Vec3 up, std::uint32_t time);
   virtual void SetDestObjScale(float scale, std::uint32_t time);
-  // Whether it is turning by more than 5 degrees, and where to the shorter way.
+  // True while it turns by more than 5 degrees. Also gives the shorter way: its direction and angle.
   bool IsSpinning(SpinningDir& spinningDir, float& angleDiff) const;
 
   float GetObjScale() const;
-  virtual void SetObjScale(float scale);  // a number; the transform stays as it is
+  virtual void SetObjScale(float scale);  // only a number; the transform does not change
 
-  // --- Whom it looks at and means. An id or a time of 0 ends the facing.
+  // --- The target that it faces, and the selected one. An id or a time of 0 ends the facing.
   virtual void LockFaceTo(std::int64_t idTarget, std::uint32_t time);
   bool LockingFace() const;
   virtual std::int64_t GetSelTarget();
@@ -114,12 +114,12 @@ class LDObject : public ComponentOwner {
   virtual void setLayer(int layer);
   virtual void setLayer(int layer, Object* t);  // and everything below it
 
-  // --- Called by those who own or manage it
+  // --- Called by its owner or manager
   virtual void Tick(std::uint32_t deltime);
   virtual void LateUpdate(std::uint32_t deltime);
   virtual void Release();
 
-  // --- Hooks; here they do nothing, or give the answer that stands behind them
+  // --- Hooks; here they do nothing, or return the value behind them
   virtual bool CanSelect();  // true
   virtual void ChangeShape(std::uint32_t tid);
   virtual void CreateTextMan(Object* nametrans);
@@ -155,7 +155,7 @@ class LDObject : public ComponentOwner {
 
  private:
   Ref<Object> mTransform;
-  bool mTransformMade = false;  // by itself: it goes with it
+  bool mTransformMade = false;  // made by this object, and destroyed with it
   bool mVisible = true;
   const std::int64_t mGUID;
   static inline std::int64_t msGUID = 0;  // the last one given out

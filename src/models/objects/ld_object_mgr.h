@@ -1,4 +1,4 @@
-// Ticks framework objects once a frame. Whoever joins or leaves does so with the next update.
+// Ticks framework objects once a frame. Objects are added and removed with the next update.
 #pragma once
 
 #include <memory>
@@ -14,11 +14,12 @@ class LDObjectMgr : public SingletonNewFirst<LDObjectMgr>, public IGameSubSystem
  public:
   LDObjectMgr();
 
-  // Everybody gets Tick and LateUpdate, whatever the flags say. Who is added twice is ticked twice.
+  // Every object gets Tick and LateUpdate; the flags have no effect. An object that is added twice is ticked twice.
   void addObject(std::shared_ptr<LDObject> obj, bool isUpdate = true, bool isLateUpdate = true);
   void removeObject(std::shared_ptr<LDObject> obj);
-  void removeObjectImmediate(const std::shared_ptr<LDObject>& obj);  // not from a Tick
-  void clear();                                                      // releases them all
+  // During an update, it may still be ticked once.
+  void removeObjectImmediate(const std::shared_ptr<LDObject>& obj);
+  void clear();  // calls Release of all objects, and removes them
 
   // Seconds; the objects get whole milliseconds.
   void update(float deltaTime) override;

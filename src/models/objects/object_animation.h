@@ -11,7 +11,7 @@
 
 namespace Lodra {
 
-// A clip that is to be played as soon as it is there.
+// A clip that is to be played as soon as it is loaded.
 struct LDAnimTemp {
   std::string ClipName;  // the last part of the path, without extension
   int ID = 0;
@@ -24,20 +24,20 @@ struct LDAnimTemp {
 
 class LDObjectAnimation {
  public:
-  // Plays on when it plays already, unless it is to restart. False when there is no such clip.
+  // A clip that plays already plays on, unless `restart` is set. False when there is no such clip.
   static bool PlayAnimByPathName(const std::string& clippath, Object* obj, bool restart);
-  // True when the clip was still to come; it will not be played then.
+  // True when the clip was not loaded yet; then it is not played.
   static bool StopAnimByPathName(const std::string& clippath, Object* obj);
   static bool IsAnimationPlay(Object* obj, const std::string& clippath);  // an empty path: any clip
   static void OnAnimLoaded(const std::string& name, const std::shared_ptr<Asset>& animclip);
 
-  // At most one play waits for each object.
+  // The clip that waits to be played on an object; there is one at most.
   static const LDAnimTemp* GetAnimTemp(const Object* obj);
   static const LDAnimTemp* GetAnimTemp(const std::string& clippath, const Object* obj);
   static std::vector<LDAnimTemp> GetAnimInCache(const std::string& clippath);
 
-  static void ClearAnimClip(Object* obj);  // takes the object's animation away
-  static void Destroy();                   // forgets what waits and what was played
+  static void ClearAnimClip(Object* obj);  // destroys the object's Animation
+  static void Destroy();                   // clears both lists
 
  private:
   static std::vector<LDAnimTemp> _CacheLst;

@@ -16,7 +16,7 @@ const std::string& LDObjectResource::FileName() const { return mPathName; }
 
 void LDObjectResource::SetFileName(const std::string& path) {
   if (path != mPathName) {
-    QV::ResourceMgr::CancelLoad(std::exchange(mLoader, {}));  // nobody waits for the old one any more
+    QV::ResourceMgr::CancelLoad(std::exchange(mLoader, {}));  // the old asset is not needed any more
     ResStatus = Lodra::ResStatus::NONE;
   }
   mPathName = path;

@@ -1,4 +1,4 @@
-// Framework objects that stand on an asset, which comes later, and on the scene object made from it.
+// Framework objects with an asset, which is loaded later, and with the scene object made from it.
 #pragma once
 
 #include <functional>
@@ -13,29 +13,29 @@ namespace Lodra {
 using QV::AssetBundleInfo;
 using QV::LoadAssetCompleteHandler;
 
-// Nothing was asked for; it is there; it came, and is of no use; it is on its way.
+// NONE: not asked for; OK: loaded; ERROR: failed, or of no use; WAIT: still loading.
 NAMED_ENUM(ResStatus, NONE = 0, OK = 1, ERROR = 2, WAIT = 3)
 
 class LDObjectResource : public ComponentOperation {
  public:
   LDObjectResource();
-  ~LDObjectResource() override;  // an asset still on its way is not waited for
+  ~LDObjectResource() override;  // cancels a load
 
-  std::function<void()> OnResLoaded;  // after each load, however it went
+  std::function<void()> OnResLoaded;  // called after each load, also when it failed
   Lodra::ResStatus ResStatus = Lodra::ResStatus::NONE;
 
   const std::shared_ptr<Asset>& GetObject() const;  // the asset
   const std::string& FileName() const;
-  // Another path lets Load begin anew. What is loaded stays until then.
+  // After another path, Load can be called again. What is loaded stays until then.
   void SetFileName(const std::string& path);
 
   virtual void DestoryObject();
   virtual void Destroy();
   virtual bool IsLoaded();
-  // False when there is no path, or it was asked for already. Answers in a later frame.
+  // Starts loading; the asset comes in a later frame. False without a path, or when it was called already.
   virtual bool Load();
   virtual bool LoadRes(const std::string& name, LoadAssetCompleteHandler callback);
-  virtual bool OnLoadRes(const std::string& name);  // the asset is there, or is known not to be
+  virtual bool OnLoadRes(const std::string& name);  // called when the asset is loaded or has failed
 
  protected:
   void OnLoadRes(const std::shared_ptr<AssetBundleInfo>& info);
@@ -52,12 +52,13 @@ class SceneObjectResource : public LDObjectResource {
   SceneObjectResource();
 
   Object* SceneObject() const;
-  // Takes over an object as if it had been loaded; the one it had goes. When an asset was loaded too, a new copy of
-  // that is shown instead. None, or the same again, changes nothing.
+  // Takes over an object as if it had been loaded, and destroys the old one. When an asset was loaded too, a new copy
+  // of that is shown instead. Null, or the same object, changes nothing.
   void SetSceneObject(Object* obj);
 
-  // On the scene object, by the component's class: "QV.Dagger". None before it is there.
-  Component* AddEngineComponent(const std::string& type);  // from then on it survives changes of the scene
+  // Components of the scene object, by class: "QV.Dagger". Null or empty before the object is loaded.
+  // AddEngineComponent also lets the object survive changes of the scene.
+  Component* AddEngineComponent(const std::string& type);
   Component* GetEngineComponent(const std::string& type) const;
   std::vector<Component*> GetEngineComponentsInChildren(const std::string& type, bool includeInactive) const;
 

@@ -11,7 +11,7 @@ const LDDisplayNameAttribute LDPropertyShowAttribute::Default;
 
 namespace {
 
-// What stands there belongs to the scene's effects and keeps to itself.
+// These layers belong to the scene's effects: objects there do not count for the size, and keep their layer.
 bool IsUncounted(int layer) { return layer == 8 || layer == 9; }
 bool KeepsLayer(int layer) { return IsUncounted(layer) || layer == 16 || layer == 17; }
 

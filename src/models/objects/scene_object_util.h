@@ -17,22 +17,23 @@ class LDSceneObjectUtil {
   static void Destroy(Object* obj, bool immediate);
 
   // --- By name. Null for a missing object.
-  static Object* GetBindPoint(Object* obj,
-                              const std::string& name);  // obj for "default" and when there is none
+  // Returns `obj` for "default", and when there is none of that name.
+  static Object* GetBindPoint(Object* obj, const std::string& name);
   static Object* GetSceneObjectTransform(Object* obj, const std::string& name);  // null when there is none
-  static Object* GetSceneObjectByName(Object* obj, const std::string& name);  // the same; no name, no object
+  // The same; null for an empty name.
+  static Object* GetSceneObjectByName(Object* obj, const std::string& name);
 
-  // --- Size. What stands on the layers 8 and 9 does not count, except for the bounds.
+  // --- Size. Objects on the layers 8 and 9 do not count, except for the bounds.
   static std::vector<Renderer*> GetSceneObjectRenderer(Object* obj);
   static void GetSceneObjectAABB(Object* obj, AABB& aabb);
   static void MergeAABB(Renderer* render, AABB& aabb);
-  static Bounds GetSceneObjectBounds(Object* obj);  // from the object's position
+  static Bounds GetSceneObjectBounds(Object* obj);  // relative to the object's position
 
   // --- Layers. Objects on 8, 9, 16 and 17 keep theirs unless they are forced.
   static void impSceneObjectlayer(Object* obj, int layer, bool force);
-  static void SetLayer(Object* go, int layer,
-                       bool enforceSet);                  // of the hierarchy; outside 0..31 nothing happens
-  static void SetEntityLayer(Entity* entity, int layer);  // of its scene object alone
+  // For the whole hierarchy; a layer outside 0..31 changes nothing.
+  static void SetLayer(Object* go, int layer, bool enforceSet);
+  static void SetEntityLayer(Entity* entity, int layer);  // for its scene object only
 
   // --- Making
   static Object* Instantiate(Object* obj);

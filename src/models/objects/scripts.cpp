@@ -1,4 +1,4 @@
-// What scripts reach of framework objects.
+// What scripts can make of framework objects.
 #include "engine/core/makeable.h"
 #include "models/objects/entity.h"
 #include "models/objects/ld_object_mgr.h"

@@ -5,7 +5,7 @@
 
 namespace Lodra {
 
-// A model, for those who only need its bones.
+// A model, for code that only needs its bones.
 class LDSkeletonOwner : public LDEntityComponent {
  public:
   virtual Object* GetSkeletonTransform(const std::string& name) = 0;  // null when there is none
@@ -15,18 +15,18 @@ class LDTransformMove {
  public:
   explicit LDTransformMove(LDSkeletonOwner* parent);
 
-  static constexpr float OFFSET_HEIGHT = 0.02f;  // by so much the height may be wrong
+  static constexpr float OFFSET_HEIGHT = 0.02f;  // the height may be wrong by so much
   bool InUse = false;
   LDSkeletonOwner* Parent;
 
   bool Begin();     // false when the bones "NAME" and "SpineRoot" are not both there
-  void TickMove();  // 6 % of the way that is left
+  void TickMove();  // moves the name 6 % of the remaining way
   float GetNameHeight() const;
   void Reset();
 
  private:
   Vec3 CurDir = kWorldForward, CurPos, mTargetPos;
-  float mMinHeight = 0, mNameHeight = 0;  // measured when it first began
+  float mMinHeight = 0, mNameHeight = 0;  // measured in the first Begin
   Ref<Object> mMoveTrans, mSpinTrans;
 };
 
