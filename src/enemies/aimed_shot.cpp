@@ -6,7 +6,8 @@
 namespace QV {
 
 namespace {
-constexpr float kLength = 0.055f, kLeast = 0.05f;  // of the line, a unit of the way and without any
+// Length of the line: per unit of distance, and the minimum.
+constexpr float kLength = 0.055f, kLeast = 0.05f;
 constexpr int kUnderRole = -60;
 }  // namespace
 
@@ -24,7 +25,7 @@ void EnemyStateAimedShot::Aim() {
     indicatorGo->SetLocalRotation(Quat::AboutZ(attackAngle - 90));
     indicatorGo->SetLocalScale({1, Distance(place, *target) * kLength + kLeast, 1});
   }
-  constexpr bool kBeginsAnew = false;  // the clip: who runs around it would never be shot at
+  constexpr bool kBeginsAnew = false;  // restarting the clip would let a moving target delay the shot forever
   roleCharacter->ChangeStateDirection(attackAngle, kBeginsAnew);
 }
 

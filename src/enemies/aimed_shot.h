@@ -1,4 +1,4 @@
-// A shot that shows where it will go: a line on the ground follows the target until the shot is fired.
+// A skill that aims before it fires: a line on the ground points at the target until then.
 #pragma once
 
 #include "enemies/enemy_states.h"
@@ -10,8 +10,8 @@ class EnemyStateAimedShot : public EnemyStateSkill {
   void OnStop() override;
 
  protected:
-  void Aim();             // the line follows the target, and the enemy turns with it
-  void ClearIndicator();  // the shot is fired
+  void Aim();             // turns the line and the enemy to the target
+  void ClearIndicator();  // call when the shot is fired
 
  private:
   Ref<Object> indicatorGo;

@@ -21,7 +21,7 @@
 namespace QV {
 
 namespace {
-constexpr float kNotice = 0.1f;  // seconds between two looks at the growing shield
+constexpr float kNotice = 0.1f;  // seconds between two updates of the growing shield
 }  // namespace
 
 void Boss::OnAwake() {
@@ -39,7 +39,7 @@ void Boss::InitHpSlider() {
   if (MapMgr::currentMapType == EMapType::副本) UIService::Instance()->OpenUI(UIName::UIBoss, {this});
 }
 
-// --- What the bar shows
+// --- The bar
 
 bool Boss::HasBar() const {
   const auto* bar = dynamic_cast<UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
@@ -64,7 +64,7 @@ void Boss::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("Boss受到Buff", 0);
 }
 
-// --- Its shield
+// --- The shield
 
 int Boss::ReduceKe(int attackerId, int harm) {
   const int taken = Enemy::ReduceKe(attackerId, harm);
@@ -88,7 +88,7 @@ Routine Boss::ReturnKe() {
   info->attr.FullKe();
 }
 
-// --- What a fight leaves behind
+// --- Effects on the room and the partner
 
 void Boss::ChangeMapMotion(EMapMotion motion) {
   const MapMgr* map = GameFacade::GetMapMgr();
@@ -105,7 +105,7 @@ void Boss::Teach(RoleStateHongLian skill, int levels) {
   if (VodEziz* present = PlayerService::Instance()->VodEziz.get()) present->Settle();
 }
 
-// --- Its end
+// --- Death
 
 void Boss::Die(int attackerId) {
   Enemy::Die(attackerId);

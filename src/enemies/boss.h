@@ -1,4 +1,4 @@
-// An enemy with a name of its own: its life fills the top of the screen, and its shield grows again after it broke.
+// Base of the bosses: their bar is at the top of the screen, and a broken shield grows back.
 #pragma once
 
 #include "data/enums/names.h"
@@ -11,7 +11,7 @@ class Boss : public Enemy {
   RECORD(Boss)
   void OnAwake() override;
   void InitAttribute() override;
-  void InitHpSlider() override;  // in the wilds only
+  void InitHpSlider() override;  // the bar at the top of the screen; only outside the town
 
   int ReduceKe(int attackerId, int harm) override;
   void UpdateKe(float rate) override;
@@ -19,9 +19,9 @@ class Boss : public Enemy {
   void ShowDelayedHP(float rate) override;
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
 
-  // Once, when half its life is gone: the room shows the fight.
+  // Plays a motion of the room, once, when less than half of the boss's life is left.
   void ChangeMapMotion(EMapMotion motion);
-  // Who beat it: the partner knows that skill better.
+  // Adds levels to a skill of HongLian, as a reward for the victory.
   static void Teach(RoleStateHongLian skill, int levels);
 
   void Die(int attackerId) override;
@@ -29,7 +29,7 @@ class Boss : public Enemy {
 
  private:
   Routine ReturnKe();
-  bool HasBar() const;  // false while it shows another boss
+  bool HasBar() const;  // false while the bar shows another boss
   void Tell(const std::string& event, const Value& body) const;
   void CloseBar();
   bool changeMapMotion = false;

@@ -47,11 +47,11 @@ const StateTable Enemy::kBaseStates = {
 
 namespace {
 
-constexpr float kOverBar = 0.68f;  // where the icons stand; in the world
+constexpr float kOverBar = 0.68f;  // y offset of the icons above the bar, in world units
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
 constexpr float kTipAlpha = 0.6f;
 constexpr float kSettingOut = 0.1f;  // seconds
-constexpr int kRingOrder = 40;       // above the map's depth
+constexpr int kRingOrder = 40;       // sorting order relative to the map
 
 void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
   attr.Level = row.level;
@@ -70,7 +70,7 @@ void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
 
 }  // namespace
 
-// --- What it is worth
+// --- Attributes
 
 float EnemyAttribute::GetKeRatio() const { return KeBase > 0 ? static_cast<float>(Ke) / KeBase : 0; }
 
@@ -83,7 +83,7 @@ std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float h
   if (const auto row = QVConfig::GetEnemyTable(characterId, level)) {
     info->table = *row;
     TakeBaseValues(attr, *row);
-    attr.HPBase = std::max(Rounded((1 - hpKeRate) * attr.HPBase), 1);  // else nothing could kill it
+    attr.HPBase = std::max(Rounded((1 - hpKeRate) * attr.HPBase), 1);  // with 0 it could never be killed
     attr.KeBase = Rounded((1 - hpKeRate) * attr.KeBase);
   } else {
     attr.Level = level;
@@ -98,7 +98,7 @@ RoleAttribute* Enemy::GetAttribute() const { return info ? &info->attr : nullptr
 
 RoleInfo* Enemy::GetInfo() const { return info.get(); }
 
-// --- Who it is
+// --- Identity
 
 int Enemy::CharacterId() const { return static_cast<int>(enemyId); }
 
@@ -126,7 +126,7 @@ bool Enemy::ForbiddenStateChange(ERoleState newState) {
     case ERoleState::冰冻:
       return !ends && newState != ERoleState::被攻击;
     case ERoleState::被攻击:
-      // What the hit led to, follows it.
+      // The state set to follow the hit reaction is always allowed.
       if (sequentStateHandler && newState == sequentStateHandler->nextState) return false;
       return !ends && newState != ERoleState::眩晕 && newState != ERoleState::倒地 &&
              newState != ERoleState::冰冻;
@@ -142,7 +142,7 @@ void Enemy::SetSequentState(ERoleState state, const StartData& data) {
     words->HitMurmurCondition(EMurmurOpenType::怪物使用技能, {CharacterId(), static_cast<int>(state)});
 }
 
-// --- Its beginning
+// --- Creation
 
 void Enemy::OnAwake() {
   RoleCharacter::OnAwake();
@@ -160,7 +160,8 @@ void Enemy::OnStart() {
   if (QVConfig::AllowAIPolicy()) StartAI();
 }
 
-// Who comes while time stands still stands with the others; who was away when it went on moves again.
+// An enemy activated during time stop stands still like the others; one that was inactive when time stop ended moves
+// again.
 void Enemy::OnEnable() {
   RoleCharacter::OnEnable();
   if (characterModel) characterModel->StandStill(StandsStill());
@@ -214,7 +215,7 @@ void Enemy::InitLockRing() {
 
 void Enemy::CreateMiniMapIcon() { PlaceMiniMapIcon(miniMapIconPath); }
 
-// --- Whom it attacks
+// --- Its target
 
 RoleCharacter* Enemy::GetATKTarget(bool excludeNowTarget) {
   std::vector<RoleCharacter*> players;
@@ -247,7 +248,7 @@ Enemy* Enemy::GetSupportTarget() {
 void Enemy::HandleTriggerEnter(Collider& other) {
   const std::string& tag = other.object().tag;
   if (tag == "Enemy") {
-    // It waits for whom it runs into, and not for whom it stood beside when it set out.
+    // Stop when running into another enemy, but not for one that was already beside it at the start.
     const bool setsOut = sequentStateHandler && sequentStateHandler->timeCount < kSettingOut;
     if (!setsOut) SetAI(EAIBehaviour::静止);
     return;

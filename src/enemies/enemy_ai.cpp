@@ -14,8 +14,8 @@
 namespace QV {
 
 namespace {
-constexpr float kWeak = 0.2f;         // of a player's life
-constexpr double kWeakInterval = 15;  // seconds between two looks at it
+constexpr float kWeak = 0.2f;         // share of a player's life
+constexpr double kWeakInterval = 15;  // seconds between two checks
 }  // namespace
 
 // --- EnemyAIPolicy
@@ -81,7 +81,7 @@ void EnemyAttackAIPolicy::ThinkFunction() {
   if (enemy->IsAIFree()) AIDecision(enemy->ATKTarget.get());
 }
 
-// For the first player who is stronger.
+// Leaves a target with little life for the first player with more.
 void EnemyAttackAIPolicy::LeaveWeakTarget() {
   const double now = World::Get().GameTime();
   if (now - timeSwichLowHpPlayer <= kWeakInterval) return;

@@ -1,4 +1,4 @@
-// How common enemies think: take a target, come near, strike, wait, strike again.
+// The AI of common enemies: choose a target, approach, attack, wait, attack again.
 #pragma once
 
 #include "actors/ai/behaviours.h"
@@ -11,17 +11,17 @@ class Enemy;
 class EnemyAIPolicy : public AIPolicy {
  public:
   void OnInit() override;
-  void SetAttackInterval(float interval, bool hasRandom);  // 0: as its settings say
-  void SetPatrol();                                        // forgets its target, and goes about
-  virtual void AIDecision(Character* nowTarget);           // strikes, waits for that, or comes nearer
-  void StrikeOr(EAIBehaviour meanwhile);                   // strikes if its time has come
+  void SetAttackInterval(float interval, bool hasRandom);  // seconds; 0: the interval of aiSetting
+  void SetPatrol();                                        // drops the target and patrols
+  virtual void AIDecision(Character* nowTarget);  // attacks, waits for the next attack, or approaches
+  void StrikeOr(EAIBehaviour meanwhile);          // attacks when attackInterval is over, else `meanwhile`
 
   Enemy* enemy = nullptr;
   AISetting aiSetting;
   EAIPolicyType aiType = EAIPolicyType::None;
-  float attackInterval = 0;  // seconds of thinking until the next attack
+  float attackInterval = 0;  // seconds until the next attack
   bool allowNear = true, allowWander = true;
-  bool isFindTarget = false;  // it has shown that it saw somebody, once
+  bool isFindTarget = false;  // it has shown once that it noticed somebody
 };
 
 class EnemyAttackAIPolicy : public EnemyAIPolicy {
@@ -32,17 +32,17 @@ class EnemyAttackAIPolicy : public EnemyAIPolicy {
 
  protected:
   void LeaveWeakTarget();
-  double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
+  double timeSwichLowHpPlayer = 0;  // game time of the last check for a weak target
 };
 
-// Never stands before its target and waits, whatever its settings say.
+// Never confronts its target while it waits, whatever its settings say.
 class EnemyRestlessAIPolicy : public EnemyAttackAIPolicy {
  public:
   void OnInit() override;
 };
 
-// Strikes whenever its time has come, wherever its target is. In between it does what it is told. Unless it wanders, it
-// never goes about by itself.
+// Attacks whenever its interval is over, at any distance, and shows the behaviour `meanwhile` in between. Patrols
+// only with `wanders`.
 class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
  public:
   explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders = false);
@@ -52,14 +52,14 @@ class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
   EAIBehaviour meanwhile;
 };
 
-// The same, from one place, and now at this one, now at that one.
+// The same without moving, at targets chosen at random.
 class EnemyTurretAIPolicy : public EnemyPacedAIPolicy {
  public:
   EnemyTurretAIPolicy();
   void ThinkFunction() override;
 };
 
-// Helps the others.
+// Supports other enemies.
 class EnemySupportAIPolicy : public EnemyAIPolicy {
  public:
   EnemySupportAIPolicy();
@@ -68,23 +68,23 @@ class EnemySupportAIPolicy : public EnemyAIPolicy {
 
 class EnemyAICombat : public AICombat {
  public:
-  // A skill of this phase by chance, as the enemy's own table says; its first skill when it does not. None: nothing
-  // this time.
+  // Starts the skill that ChooseSkill() returns: a random one for the target's distance and the current phase,
+  // weighted by the state table. 技能1 when the table has no weights, None when there is no skill now.
   void OnStart() override;
   virtual ERoleState ChooseSkill();
 };
 
-// Runs about the place where the room put it, with rests.
+// Runs around the place where the room put the enemy, with pauses.
 class EnemyAIWander : public AIWander {
  public:
   void OnInit() override;
   void MyUpdate() override;
-  virtual void CheckMove();       // its rest is over
-  Vec3 GetNextRandomPos() const;  // one of eight places around the middle
+  virtual void CheckMove();       // called after each pause
+  Vec3 GetNextRandomPos() const;  // one of eight places around the centre
 
  protected:
   Vec3 center;
-  float circleRange = -1;  // below 0: it has no such place, and stands
+  float circleRange = -1;  // below 0: there is no place to patrol, and it stands still
   float randomInterval = 0, timeCheckMove = 0;
 };
 

@@ -1,4 +1,4 @@
-// What a hit does to an enemy, at once or when time goes on again; and its death.
+// Effects of hits on enemies, at once or after time stop, and their death.
 #include "actors/character_model.h"
 #include "actors/states/shared_states.h"
 #include "actors/stopped_hit.h"
@@ -36,25 +36,25 @@ namespace QV {
 
 namespace {
 
-constexpr float kSwitchInterval = 5;  // seconds until another hit may draw it away
+constexpr float kSwitchInterval = 5;  // seconds until the next hit may change the target
 constexpr float kShake = 0.1f;
 constexpr int kShakes = 4;
 constexpr Vec3 kBesideHead{0.3f, 0, 0}, kBreast{0, 0.7f, 0};
 
 constexpr std::uint32_t kShieldRings = 111, kPartnerCrit = 116, kKeBreaks = 125;  // sounds
 
-// Numbers over its head
-constexpr float kNumberRise = 0.5f;  // at most, by chance
-constexpr float kNarrow = 0.875f;    // what follows a 1 stands nearer
+// The numbers of harm over its head
+constexpr float kNumberRise = 0.5f;  // the largest random offset
+constexpr float kNarrow = 0.875f;    // spacing after the digit 1
 constexpr int kCritStar = 10, kCritMark = 11;
 
-// The pad trembles as long as this exists.
+// The pad vibrates during the lifetime of this object.
 struct Trembling {
   Trembling() { InputService::Instance()->ViberateStart(); }
   ~Trembling() { HandleInput::Viberate(0, 0); }
 };
 
-// Of the hit, before the enemy's defence.
+// The attack value of the hit, before the enemy's defence.
 int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
   int attack = hit.attackValue;
   if (hit.hitCrit) {
@@ -69,7 +69,8 @@ int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
 // --- A hit
 
 void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  const bool dead = sequentState == ERoleState::死亡;  // what is left of a flurry still shows
+  // The remaining hits of a flurry still show their effects.
+  const bool dead = sequentState == ERoleState::死亡;
   if (!dead && !CanBeReached()) return;
   const int attackerId = hit->GetAttackerId();
   const bool byPlayer = QVHelper::IsPlayer(attackerId);
@@ -138,7 +139,7 @@ void Enemy::Execute() {
 bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
     Log(nameOf(sequentState) + "状态不进硬直");
-    SetSequentState(ERoleState::闲置);  // the ice breaks
+    SetSequentState(ERoleState::闲置);  // a hit breaks the ice
     return false;
   }
   if (!StandsStill()) return RoleCharacter::IntoHardStraight(hit);
@@ -148,7 +149,7 @@ bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   return staggers;
 }
 
-// Up and down, its bar too. Each hit has its own.
+// Shakes the enemy and its bar up and down; every hit starts its own shake.
 Routine Enemy::BeATKShake() {
   for (int count = 0; count < kShakes; ++count) {
     const Vec3 offset{0, count % 2 == 0 ? kShake : -kShake, 0};
@@ -208,9 +209,10 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
   CheckDie(nullptr);
 }
 
-// --- Numbers
+// --- Numbers of harm
 
-// The player's harm is large, and a critical hit has its marks; what others do is small and at the feet.
+// Harm by players is shown in large digits, with marks for critical hits; other harm in small digits at the enemy's
+// feet.
 void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (!words) return;
@@ -246,7 +248,7 @@ EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
   return byHero ? EBloodColor::浅蓝 : EBloodColor::浅红;
 }
 
-// The sum so far takes the place of the one before.
+// Replaces the previous total by the new one.
 void Enemy::ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmAL, bool isCrit) {
   for (const Ref<Object>& digit : std::exchange(harmAL.numGos, {}))
     if (digit) digit->SetActive(false);
@@ -271,7 +273,7 @@ void Enemy::ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmA
   show(kCritMark, {x, -0.7f, 0});
 }
 
-// --- While time is stopped
+// --- Time stop
 
 void HarmStopTime::PlayEffect() {
   if (effectRemain) effectRemain->SetActive(false);
@@ -308,7 +310,7 @@ void Enemy::TimeStop(bool isStop) {
   }
 }
 
-// One a step. Whatever empties the list meanwhile ends it.
+// Replays one stored hit per physics step; stops when the list is emptied meanwhile.
 Routine Enemy::StopTimeEndHarm() {
   const Trembling trembling;
   HarmAccumulation sum;
@@ -321,14 +323,15 @@ Routine Enemy::StopTimeEndHarm() {
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio >= 0) ShowStoredHit(hit, sum);
-    if (!harmList.empty()) harmList.erase(harmList.begin());  // only now: with hits to show it does not die
+    // Not earlier: CheckDie() does nothing while there are stored hits.
+    if (!harmList.empty()) harmList.erase(harmList.begin());
   }
   if (sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
   if (characterModel) characterModel->StandStill(false);
   CheckDie(PlayerService::Instance()->VodEziz.get());
 }
 
-// A skill that it began while time stood still, or what the hit was to lead to.
+// A skill started during time stop, or the state set to follow the current hit reaction.
 ERoleState Enemy::WhatFollows() const {
   if (sequentState == ERoleState::被攻击) return sequentStateHandler->nextState;
   const bool began = stateChanges() != changesBefore_ && QVHelper::IsSkill(sequentState);
@@ -339,7 +342,7 @@ void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto shown = BeAttackParam::Create(partner, 0, hit.beAttackedMove);
   shown->beAttackedDirection = GetBeAttackedDirection(partner);
-  if (characterModel) characterModel->StandStill(false);  // to be thrown back
+  if (characterModel) characterModel->StandStill(false);  // lets the hit push it back
   SetSequentState(ERoleState::被攻击, {shown});
   ShowDelayedHP(hit.hpRatio);
   ShowTimeHarm(hit.harm, hit.harmColor, sum, hit.isCRIT);

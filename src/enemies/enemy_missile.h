@@ -1,5 +1,5 @@
-// Shot or thrown by an enemy: flies straight, and hits the first player in its way. Everybody else lets it pass.
-// EnemyStateSkill::Shoot sends one off. Its template hangs its picture below, tip to the right.
+// A missile of an enemy: flies straight and hits the first player on its way; other characters let it pass. Started
+// by EnemyStateSkill::Shoot. Its template has the picture as a child, pointing to the right.
 #pragma once
 
 #include "actors/prop_character.h"
@@ -10,13 +10,14 @@ namespace QV {
 class EnemyMissile : public PropCharacter {
  public:
   // --- Set in the template
-  EBuff buff = {};          // that whoever it hits gets as well
+  EBuff buff = {};          // given to the player that is hit
   float delay = 0;          // seconds before it flies and can hit
-  float turned = 0;         // degrees that its picture is off its course
-  bool lies = false;        // its picture does not turn with its course
-  bool passesWalls = true;  // and stairs; things end it
-  bool flips = false;       // keeps its upper side up: it is drawn, and hits, as it flies to the left
-  int hits = 1;             // at once
+  float turned = 0;         // degrees between the picture and the course
+  bool lies = false;        // the picture does not turn with the course
+  bool passesWalls = true;  // walls and stairs do not stop it; other objects do
+  // Mirrored by its course, so that its upper side stays up; drawn for flying to the left.
+  bool flips = false;
+  int hits = 1;  // the number of times that one hit counts
   RECORD(EnemyMissile, buff, delay, turned, lies, passesWalls, flips, hits)
 
   void Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit);

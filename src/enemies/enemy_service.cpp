@@ -76,13 +76,14 @@ bool EnemyService::FirstBatchEnemy(bool revisit) {
   return others;
 }
 
-// Who was not met before the player left the room comes when he returns.
+// Enemies of the second batch that had not appeared when the room was left still come on the next visit.
 Routine EnemyService::SecondBatchEnemy(bool revisit) {
   std::vector<std::string> wanted;
   for (const MapEnemyPoint& point : config.movePoints)
     if (!point.defaultBatch)
       std::ranges::move(CharacterAssets(static_cast<int>(point.enemyId)), std::back_inserter(wanted));
-  const auto ahead = assets::LoadAhead(wanted);  // or the fight would halt when they come
+  // Loads their assets in advance, so that the fight does not stall.
+  const auto ahead = assets::LoadAhead(wanted);
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
@@ -122,7 +123,7 @@ Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
   return enemy;
 }
 
-// A countdown stands in its place first.
+// Shows a countdown at the enemy's place before the enemy appears.
 Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
   enemy->object().SetActive(false);
   const Ref<Object> countdown = GoCacheService::Instance()->GetEnemyCountDown();
@@ -160,7 +161,7 @@ void EnemyService::Resetting() {
   allowLockEnemy = SaveService::Instance()->settingData->autoLockEnemy;
 }
 
-// One room is not forgotten while the story goes on there.
+// Keeps the enemies of one room while its story goes on there.
 void EnemyService::ClearEnemyCache() {
   constexpr EGameMap kMiSiTeRoom = EGameMap::关卡2_5;
   const SceneProxy* scene = SceneProxy::Get();
@@ -190,7 +191,7 @@ void EnemyService::FindAttackTargets() {
     if (!role->isDead) attackTargets.push_back(role);
 }
 
-// --- Coming and going
+// --- Adding and removing
 
 void EnemyService::AddEnemy(Enemy& enemy) {
   if (enemy.IsBonus()) return goldenSnitchList.push_back(&enemy);
@@ -233,7 +234,7 @@ void EnemyService::DeadAll() {
   enemyList.clear();
 }
 
-// Whoever was taken away by a story is no longer in the way either.
+// References to enemies that a story removed are null, and count as dead.
 bool EnemyService::CheckEnemyAllDead() {
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });
 }
@@ -246,13 +247,13 @@ void EnemyService::TimeStop(bool isStop) {
   for (RoleCharacter* role : map->GetAllRole()) {
     auto* enemy = dynamic_cast<Enemy*>(role);
     if (enemy && enemy->Active()) enemy->TimeStop(isStop);
-    // Who died while time stood still has yet to fall.
+    // An enemy that died during time stop still has to fall.
     else if (enemy && enemy->characterModel && !isStop)
       enemy->characterModel->StandStill(false);
   }
 }
 
-// --- Questions
+// --- Queries
 
 Enemy* EnemyService::GetNearestEnemy(const Object* node) {
   return node ? Nearest(node->position(), node) : nullptr;
@@ -362,7 +363,7 @@ void EnemyService::BeAimed(Enemy* enemy) {
   if (enemy) vadAtkTargetIndex = GetEnemyIndex(enemy);
 }
 
-// --- Under the pointer
+// --- Mouse and touch
 
 void EnemyService::OnUpdate() {
   if (enemyList.empty()) return;
@@ -377,7 +378,7 @@ void EnemyService::OnUpdate() {
       enemy->TouchBeTarget();
 }
 
-// With R held it shows that she could attack it.
+// While R is held, marks the enemy as a possible target.
 void EnemyService::Point(Enemy* enemy) {
   if (enemy == pointed.get() || InputService::DisablePlayerInput()) return;
   const Ref<Enemy> left = std::exchange(pointed, enemy);

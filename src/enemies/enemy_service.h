@@ -1,4 +1,4 @@
-// The enemies in the room.
+// Creates and keeps the enemies of the current room, and answers questions about them.
 #pragma once
 
 #include <vector>
@@ -18,54 +18,55 @@ class EnemyService : public SingletonComponent<EnemyService> {
  public:
   RECORD(EnemyService)
 
-  bool allowLockEnemy = false;                 // the partner may choose whom she attacks
-  std::vector<Ref<Enemy>> enemyList;           // alive and to be beaten, in the order they came
-  std::vector<Ref<Enemy>> goldenSnitchList;    // alive, and nobody has to beat them
-  int totalEnemyCout = 0, deadEnemyCount = 0;  // since the room began
-  std::vector<Ref<RoleCharacter>>
-      attackTargets;  // of the player's side, in the battle area: enemies leave others alone
-  Ref<Enemy> governorNormal, mantaHuman;  // two who fight together
+  bool allowLockEnemy = false;                    // the partner chooses her targets by herself
+  std::vector<Ref<Enemy>> enemyList;              // living enemies that must be beaten, in order of creation
+  std::vector<Ref<Enemy>> goldenSnitchList;       // living enemies that need not be beaten
+  int totalEnemyCout = 0, deadEnemyCount = 0;     // since the room was entered
+  std::vector<Ref<RoleCharacter>> attackTargets;  // players in the battle area; enemies ignore others
+  Ref<Enemy> governorNormal, mantaHuman;          // two bosses that fight together
 
-  // --- The room's enemies, by their places in its list. A room begins with its first batch; when that is dead, the
-  // second one comes. Whoever was killed stays away until ClearEnemyCache.
+  // --- The room's enemies, by their index in the room's list. The first batch is there from the start, the second
+  // one comes when the first is dead. Killed enemies stay away until ClearEnemyCache().
   void InitEnemy(const MapEnemyConfig& config);
-  void Resetting();        // a room is left
-  void ClearEnemyCache();  // the wilds are left
-  void LoadBatchEnemy();   // all of them, again
-  // Null when nobody can be made. The place in the room's list may be left out.
+  void Resetting();        // called when a room is left
+  void ClearEnemyCache();  // called when the player returns to the town
+  void LoadBatchEnemy();   // creates all enemies of the room again
+  // Returns null when the enemy cannot be created. movePoint: index in the room's list; -1: none.
   Enemy* CreateEnemy(int enemyId, Vec3 place, int movePoint = -1);
-  const MapEnemyPoint* GetMovePoint(const Enemy& enemy) const;  // null for others
+  // Null when the enemy is not in the room's list.
+  const MapEnemyPoint* GetMovePoint(const Enemy& enemy) const;
 
   void AddEnemy(Enemy& enemy);
-  void RemoveEnemy(Enemy& enemy);  // it is dead: missions hear of it, and the way out may open
+  // Call when it has died: updates targets and missions, and may open the exits.
+  void RemoveEnemy(Enemy& enemy);
   void RemoveGolderSnitch(Enemy& enemy);
-  void DeadAll();  // kills them, for developers
+  void DeadAll();  // kills all enemies
   bool CheckEnemyAllDead();
-  bool FightGoesOn();          // in the wilds, with somebody left to beat
-  void TimeStop(bool isStop);  // those too whom nobody counts
+  bool FightGoesOn();          // true outside the town while enemies are alive
+  void TimeStop(bool isStop);  // also for enemies that are not in enemyList
 
-  // --- Questions. They leave out who is still to come. Null without any.
-  Enemy* GetNearestEnemy(const Object* node);  // the enemy on that very object does not count
+  // --- Queries. They skip enemies that have not started yet, and return null when there is none.
+  Enemy* GetNearestEnemy(const Object* node);  // skips the enemy on that object
   Enemy* GetNearestEnemy(Vec3 pos);
-  std::vector<DistanceEnemy> GetSortedDistanceEnemyList(Vec3 center);  // the nearest first
+  std::vector<DistanceEnemy> GetSortedDistanceEnemyList(Vec3 center);  // nearest first
   Enemy* GetRandomEnemy(const Object* except);
   Enemy* GetLowestHPEnemy();
-  int GetEnemyIndex(const Enemy* enemy) const;               // -1 when it is not in the list
-  bool CheckEnemyEffective(const Character* enemy) const;    // it is
-  bool CheckTargetEffective(const Character* target) const;  // enemies may attack it
+  int GetEnemyIndex(const Enemy* enemy) const;               // -1 when it is not in enemyList
+  bool CheckEnemyEffective(const Character* enemy) const;    // true when it is in enemyList
+  bool CheckTargetEffective(const Character* target) const;  // true when enemies may attack it
   std::vector<Enemy*> GetGoldenThiefes() const;
 
-  // --- Targets. The partner and the hero each have a place in the list, and go on from there.
+  // --- Targets. The partner and the hero each have an index in the list, from which Next and Last move on.
   int diruAtkTargetIndex = 0, vadAtkTargetIndex = 0;
   Enemy *GetNextDiruATK(), *GetLastDiruATK(), *GetNextVadATK(), *GetLastVadATK();
-  void BeLocked(Enemy* enemy);  // hers; it alone is marked
+  void BeLocked(Enemy* enemy);  // marks only this enemy, as the partner's target
   void ClearLocked();
-  void BeAimed(Enemy* enemy);  // his
+  void BeAimed(Enemy* enemy);  // remembers the hero's target
 
   void OnUpdate() override;
 
  private:
-  bool FirstBatchEnemy(bool revisit);  // true: there is a second one
+  bool FirstBatchEnemy(bool revisit);  // returns true when there is a second batch
   void LoadSingleEnemy(int movePoint, bool loadDelay);
   Routine SecondBatchEnemy(bool revisit);
   Routine CycleBatchEnemy();
@@ -75,14 +76,14 @@ class EnemyService : public SingletonComponent<EnemyService> {
   RoutineSlot secondBatch, cycleBatch, monitor;
 
   MapEnemyConfig config;
-  Dictionary<EGameMap, std::vector<int>> enemyDic;  // whose enemies came and live, in every room
+  Dictionary<EGameMap, std::vector<int>> enemyDic;  // indices of the enemies still to be beaten, by room
   bool Remembers(int movePoint) const;
   void Remember(int movePoint);
 
   Enemy* Nearest(Vec3 place, const Object* except) const;
-  std::vector<Enemy*> Enemies() const;  // that have begun
+  std::vector<Enemy*> Enemies() const;  // without those that have not started yet
   Enemy* Step(int& index, int by) const;
-  void Point(Enemy* enemy);  // the mouse is on it, or on none
+  void Point(Enemy* enemy);  // the enemy under the mouse pointer changes; may be null
   Ref<Enemy> pointed;
 };
 

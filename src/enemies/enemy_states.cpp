@@ -23,8 +23,8 @@
 namespace QV {
 
 namespace {
-constexpr float kLongest = 10;  // seconds
-constexpr float kRoom = 0.1f;   // for a lunge
+constexpr float kLongest = 10;  // seconds after which a skill is ended
+constexpr float kRoom = 0.1f;   // units that a lunge needs
 constexpr float kLeapHeight = 3, kLandsBefore = 0.6f;
 }  // namespace
 
@@ -40,7 +40,7 @@ void EnemyStateBacking::MyUpdate() {
   StateBacking::MyUpdate();
 }
 
-// --- Striking, and being struck
+// --- Skills
 
 void EnemyStateSkill::OnStart() {
   action = 0;
@@ -198,7 +198,7 @@ Routine EnemyStateLeap::Rise(float height, float seconds) {
   }
 }
 
-// --- What skills do to players
+// --- Effects on players
 
 std::vector<RoleCharacter*> PlayersAround(Vec3 place, float radius) {
   return QVGraphic::GetColliderRoleInOval(place, radius, radius / QVConfig::ovalLWColliderRatio, {"Player"});
@@ -242,7 +242,7 @@ void EnemyStateDead::OnStart() {
   roleCharacter->SetEnabled(false);
 }
 
-// --- Ice
+// --- Frozen
 
 void EnemyStateFrozen::OnStart() {
   StateSequent::OnStart();

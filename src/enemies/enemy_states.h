@@ -1,4 +1,4 @@
-// What any enemy does in its own way: moves, strikes, reels, freezes, falls.
+// States that all enemies share: moving, attacking, hit reactions, frozen, dead.
 #pragma once
 
 #include "actors/states/moving_states.h"
@@ -6,7 +6,7 @@
 
 namespace QV {
 
-// As fast as it is at this moment.
+// Move at the current speed, which buffs may change.
 class EnemyStateRunning : public StateRunning {
  public:
   void MyUpdate() override;
@@ -16,8 +16,8 @@ class EnemyStateBacking : public StateBacking {
   void MyUpdate() override;
 };
 
-// An attack whose clip says when it hits and when it is over (AttackHit, AttackEnd). What skills are made of, beside the
-// quick moves of StateCombat:
+// The base of enemy skills. The clip tells when the attack hits and ends (AttackHit, AttackEnd). Besides the quick
+// moves of StateCombat, skills are built like this:
 //
 //   bool SpitWeb::HandleHit() {
 //     Shoot(GoCacheService::Instance()->GetSpiderBall(), PartPlace("辅助位置"), attackAngle, FixedHarm());
@@ -26,49 +26,50 @@ class EnemyStateBacking : public StateBacking {
 class EnemyStateSkill : public StateCombat {
  public:
   void SetAttackData() override;
-  void OnStart() override;   // facing its target, unless its row says otherwise
-  void OnMotion() override;  // of the action that it is at
-  void MyUpdate() override;  // gives up when the clip never ends it
+  void OnStart() override;   // turns to the target, unless the state's row forbids it
+  void OnMotion() override;  // plays the current action's motion
+  void MyUpdate() override;  // ends a skill whose clip never ends it
 
  protected:
-  const EnemySkill* skill = &kNoSkill;     // its row; an empty one when it has none
-  void Show(int action);                   // of several motions in one state: the next one
-  void ShowPart(const std::string& part);  // of its model, which hides itself again
+  const EnemySkill* skill = &kNoSkill;     // an empty row when the skill has none
+  void Show(int action);                   // plays the next of several motions in one state
+  void ShowPart(const std::string& part);  // shows a part of the model, which hides itself again
 
-  // --- What it does to others
-  std::shared_ptr<BeAttackParam> Harm() const;       // by the enemy's strength
-  std::shared_ptr<BeAttackParam> FixedHarm() const;  // by the row alone
-  // Flies straight, as fast and as long as the row says.
+  // --- Attacking
+  std::shared_ptr<BeAttackParam> Harm() const;       // a hit by the enemy's attack value
+  std::shared_ptr<BeAttackParam> FixedHarm() const;  // a hit with the fixed harm of the row
+  // Fires a missile with the speed and lifetime of the row.
   void Shoot(Object* missile, Vec3 from, float angle, const std::shared_ptr<BeAttackParam>& hit);
-  // Shows the effect, which hits everybody of the other camp once who touches it.
+  // Shows an effect that hits every opponent touching it once.
   Object* Blast(Object* effect, Vec3 place, float angle = 0, float size = 0);
 
-  void Sound();    // of what it lets fly; once for a whole volley
-  void Recover();  // its shield is whole, and it gets the row's life
+  void Sound();    // plays the hit sound; only once for missiles of the same moment
+  void Recover();  // refills the shield, and adds the row's life
 
   // --- Places
-  Vec3 PartPlace(const std::string& part) const;  // of that part of its model; its own without one
-  Vec3 TargetPlace() const;                       // its own without a target
-  Vec3 ShortOfTarget(float gap) const;            // so far before its target; its own without one
-  float FreeWay() const;                          // how far it can go where it strikes, within its reach
+  // Place of a part of the model; the enemy's own if there is none.
+  Vec3 PartPlace(const std::string& part) const;
+  Vec3 TargetPlace() const;             // the enemy's own place without a target
+  Vec3 ShortOfTarget(float gap) const;  // `gap` units before the target; the enemy's own place without one
+  float FreeWay() const;                // distance to the next wall in attack direction, at most attackRange
 
-  // Through everybody in its way, each of whom it strikes once. False: there is no room, and it is idle.
+  // Dashes through all characters on its way and hits each of them once. Returns false, and goes idle, without room.
   bool Lunge(Dash how);
 
  private:
   static const EnemySkill kNoSkill;
   int action = 0;
-  float clipTime = 0;  // seconds that its clip had: those in which time ran
+  float clipTime = 0;  // seconds of the clip, without time stop
   double soundedAt = -1;
 };
 
-// Dashes until it strikes.
+// Dashes until the attack hits.
 class EnemyStateDash : public EnemyStateSkill {
  public:
   bool HandleHit() override;
 };
 
-// Leaps up, where nobody reaches it, and comes down before its target. Its clips say when (MotionMove).
+// Leaps up, out of reach, and comes down before the target. The clip's MotionMove events start both.
 class EnemyStateLeap : public EnemyStateSkill {
  public:
   void OnStart() override;
@@ -78,32 +79,33 @@ class EnemyStateLeap : public EnemyStateSkill {
  protected:
   virtual void TakeOff();
   virtual void Fall();
-  bool up = false, down = false;  // has left the ground, and falls
+  bool up = false, down = false;  // has taken off; is coming down
 
  private:
-  Routine Rise(float height, float seconds);  // of its model, above its place
+  Routine Rise(float height, float seconds);  // moves the model above its place
 };
 
-// Those whose place is in the flat oval on the ground, so wide to each side.
+// Players within the oval on the ground; `radius` is half its width.
 std::vector<RoleCharacter*> PlayersAround(Vec3 place, float radius);
-// Dizzy for so long. Who reels from a hit is so afterwards, for the usual time.
+// Makes the role dizzy for `seconds`; during a hit reaction, afterwards and for the usual time.
 void Stun(RoleCharacter& role, float seconds);
-// Only players are. One that he has already lasts longer, or not, as the buff has it.
+// Gives the buff to a player; ignores other characters. The buff's table decides whether a second one prolongs the
+// first.
 void Afflict(Character& character, EBuff buff);
 
-// While time is stopped it stands in the pose of the hit, and is not pushed.
+// During time stop it only takes the pose of a hit, and is not pushed back.
 class EnemyStateBeAttack : public StateBeAttack {
  public:
   void OnMotion() override;
 };
 
-// Lies where it fell, in nobody's way, with what it leaves behind.
+// The body stays where it fell, without collider, and drops items.
 class EnemyStateDead : public StateDead {
  public:
   void OnStart() override;
 };
 
-// In ice until it is hit. Started with the share of the hero's attack that the thaw adds.
+// Frozen until it is hit. Start data: extra harm when the ice breaks, as a share of the hero's attack.
 class EnemyStateFrozen : public StateSequent {
  public:
   float frozenEndHarmRate = 0;

@@ -1,4 +1,4 @@
-// What scripts reach of enemies.
+// AI policies that scripts can create.
 #include "enemies/enemy_ai.h"
 #include "engine/core/makeable.h"
 

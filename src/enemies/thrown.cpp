@@ -16,11 +16,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kSpeed = 10;    // units a second
+constexpr float kSpeed = 10;    // units per second
 constexpr float kDrawn = 0.1f;  // seconds before it flies
-constexpr float kPull = 36;     // how high it goes: half of that in a flight of a second, squared
+constexpr float kPull = 36;     // the arc of a flight of t seconds is kPull / 4 * t * t units high
 constexpr float kThrownSize = 0.5f;
-constexpr float kMercy = 2.0f / 3;  // of a bomb's extra harm, that enemies are spared
+constexpr float kMercy = 2.0f / 3;  // share of a bomb's harm rate that does not apply to enemies
 constexpr std::uint32_t kExplodes = 128;
 enum Motions { kLies = 1 };
 
@@ -44,7 +44,7 @@ Routine ThrowProp::Fly() {
   const Vec3 from = object().position();
   const float time = Distance(from, targetPos) / kSpeed;
   for (float t = 0; t < time;) {
-    co_await NextFrame{};  // in stopped time too
+    co_await NextFrame{};  // also during time stop
     t = std::min(t + FrameTime(), time);
     object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kPull * t * (time - t), 0});
   }

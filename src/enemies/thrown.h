@@ -1,4 +1,4 @@
-// What enemies throw in a high arc, and what happens where it lands.
+// Things that enemies throw in a high arc, with their effect where they land.
 #pragma once
 
 #include <functional>
@@ -14,20 +14,20 @@ class RoleCharacter;
 class ThrowProp : public Component {
  public:
   RECORD(ThrowProp)
-  std::function<void()> callBack;  // once, when it lands
+  std::function<void()> callBack;  // called once, when it lands
   Vec3 targetPos;
-  float scale = 1;  // from when it flies
+  float scale = 1;  // size during the flight and after it
 
   void Throw(Vec3 targetPos, float scale);
-  void Repos(Vec3 targetPos);  // changes its mind
+  void Repos(Vec3 targetPos);  // starts a new flight to another place
 
  private:
   Routine Fly();
   RoutineSlot flight;
 };
 
-// Burns a while where it lies, then harms everybody around, friend and foe. A child "Sprite" shows it, "高亮" its glow and
-// "爆炸范围" how far it reaches.
+// Burns for a while where it lies, then harms everybody around, enemies too. Its children are "Sprite", "高亮" (the
+// glow) and "爆炸范围" (the range).
 class EnemyBomb : public ThrowProp {
  public:
   RECORD(EnemyBomb)
@@ -41,11 +41,11 @@ class EnemyBomb : public ThrowProp {
   EnemySkill enemySkill;
   Ref<RoleCharacter> thrower;
   Ref<Object> mainSpriteTrans, explodeRange;
-  Ref<Object> meshGo;  // how far it reaches, as developers see it
+  Ref<Object> meshGo;  // outline of the range for debugging
   Ref<SpriteRenderer> hightLightSprite;
 };
 
-// Breaks, and heals everybody around for a while; ten times as well when its tag is "Enemy".
+// Breaks, and heals everybody around for a while. A bottle with the tag "Enemy" heals ten times as much.
 class MedicalBottle : public ThrowProp {
  public:
   Vec3 affectRange{3.2f, 1.2f, 0};

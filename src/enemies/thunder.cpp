@@ -11,10 +11,10 @@ namespace {
 constexpr float kForever = 1000;  // seconds
 constexpr float kDelay = 0.1f;    // before a shot flies and can hit
 constexpr float kLooks = 0.5f, kLooksForFriend = 0.1f;
-constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // with every hit
+constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // size added by each hit
 }  // namespace
 
-// --- ThunderBall: sent off
+// --- Starting
 
 std::string ThunderBall::GetModelPath() const {
   return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
@@ -66,7 +66,7 @@ void ThunderBall::Protecting(Character& whom, float speed, int hits, std::functi
   Resize();
 }
 
-// --- On its way
+// --- Flying
 
 void ThunderBall::OnUpdate() {
   PropCharacter::OnUpdate();

@@ -7,13 +7,13 @@
 
 namespace QV {
 
-// Flies straight, after somebody, or as a shield to a friend.
+// Flies straight, follows a player, or carries a shield to another enemy.
 class ThunderBall : public PropCharacter {
  public:
   RECORD(ThunderBall)
   void Shooting(float trackAngle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit);
   void Tracking(Object& target, float speed, float time, const std::shared_ptr<BeAttackParam>& hit);
-  // It bears so many hits. One of the two is called, once.
+  // Bears `hits` hits on its way. Either `arrived` or `broken` is called, once.
   void Protecting(Character& whom, float speed, int hits, std::function<void()> arrived,
                   std::function<void()> broken);
   void Explode();
@@ -29,10 +29,10 @@ class ThunderBall : public PropCharacter {
   Routine SetOff(Vec3 speed);
   void Follow(Object& target, float speed, float interval);
   void Resize();
-  Ref<Object> trackTarget;  // none: it flies straight
+  Ref<Object> trackTarget;  // null: it flies straight
   Vec3 trackTargetPos;
   float moveSpeed = 0, updateTrackTime = 0, trackTimeInterval = 0;
-  Ref<Character> ward;  // whose shield it will be
+  Ref<Character> ward;  // the character that gets the shield; null: the ball is an attack
   std::function<void()> arrived, broken;
   int protectCount = 0, protectMax = 0;
 };

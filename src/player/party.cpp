@@ -25,7 +25,7 @@ bool Party::Replace(EPlayerId next) {
   return true;
 }
 
-// She comes before the other one goes: who cannot come leaves everything as it was.
+// Creates the new character before removing the old one: if that fails, nothing has changed.
 bool Party::EnterFor(Player& before, EPlayerId next) {
   const auto enter = std::make_shared<CharacterOperation>();
   enter->characterId = static_cast<int>(next);

@@ -1,4 +1,4 @@
-// Who of the player's people is in play, and what they wear.
+// Replaces characters of the player's team and applies changes of their equipment.
 #pragma once
 
 #include "data/enums/names.h"
@@ -9,12 +9,12 @@ class Player;
 struct PlayerInfo;
 
 struct Party {
-  // That one plays in place of the hero or the partner. False when it is one of them, and when it cannot come.
+  // Replaces the hero or the partner by `next`. False when `next` is already in the team or cannot be created.
   static bool Replace(EPlayerId next);
-  // Somebody wears something else, or his weapon was made better: nobody lives on what he took off, the screen shows it,
-  // and the two may be a pair now.
+  // Call after ornaments or weapon upgrades changed: clamps life to the new maximum, updates skills and screens, and
+  // checks for paired ornaments.
   static void WornChanged();
-  // What the save keeps of that one: the partner is one person in all of her styles.
+  // Returns the save records of `who`. All styles of the partner count as one person.
   static std::vector<PlayerInfo*> RecordsOf(EPlayerId who);
 
  private:

@@ -41,14 +41,14 @@ namespace QV {
 
 namespace {
 
-// What the player ate stays with him from room to room outside the town.
+// Buffs of food last from room to room outside the town.
 constexpr EBuff kFood[] = {EBuff::烤栗子, EBuff::巨大化, EBuff::萌布朗, EBuff::烤肉干};
 constexpr Color kHitColor{1, 0, 0, 1};
 constexpr float kHitColorStays = 0.3f;
 
 }  // namespace
 
-// --- Who it is
+// --- Identity
 
 int Player::CharacterId() const { return static_cast<int>(playerId); }
 
@@ -84,7 +84,7 @@ void Player::InitAttribute() {
     info->buffDic = {};
     return;
   }
-  const auto buffs = info->buffDic;  // a copy: some leave the book
+  const auto buffs = info->buffDic;  // a copy: the loop erases entries
   for (const auto& [id, instances] : buffs)
     if (std::find(std::begin(kFood), std::end(kFood), static_cast<EBuff>(id)) == std::end(kFood))
       info->buffDic.erase(id);
@@ -99,11 +99,11 @@ EDirection Player::DirectionOf(float angle) {
   using enum EDirection;
   constexpr EDirection kWays[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
   const float whole = std::fmod(angle + 360, 360.0f);
-  const float way = std::max(0.0f, std::ceil((whole - 22.5f) / 45));  // in this order, 0 for no number
+  const float way = std::max(0.0f, std::ceil((whole - 22.5f) / 45));  // in this order, NaN gives 0
   return kWays[static_cast<int>(way)];
 }
 
-// --- What it can do
+// --- Skills
 
 void Player::Settle() {
   if (!info) return;
@@ -146,7 +146,7 @@ bool Player::CheckStrengthenBuff(EBuff buff) const {
   return weaponInfoRefit && weaponInfoRefit->equipBuffSet.contains(buff);
 }
 
-// --- What it is worth
+// --- Attributes
 
 int Player::GetMaxHp() const {
   return info && sceneProxy->saveData ? info->GetMaxHp(sceneProxy->saveData->weaponData) : 0;
@@ -218,7 +218,7 @@ void Player::UpdateRadarAttribute(EAttributeType attributeType) {
   });
 }
 
-// --- Striking
+// --- Attacking
 
 std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackParam) {
   const auto hit = RoleCharacter::CalculateHarm(attackParam);
@@ -234,7 +234,7 @@ std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackPa
   return hit;
 }
 
-// --- Being struck
+// --- Being hit
 
 float Player::CalculateDef() {
   const auto weak = info ? info->GetBuff(EBuff::加伤) : nullptr;
@@ -304,7 +304,7 @@ void Player::Die(int attackerId) {
   RoleCharacter::Die(attackerId);
 }
 
-// --- What it is up to
+// --- Current state
 
 bool Player::IsDefend() const { return false; }
 
@@ -328,7 +328,7 @@ float Player::GetSecurityAngle() {
   return Random(kQuarter * quarter, kQuarter * (quarter + 1));
 }
 
-// --- Its buffs, as the game's screen shows them
+// --- Buffs on the game's screen
 
 void Player::RefreshBuffUI() { Game::Get()->SendNotification(QVEventType::CV_BUFF_REFRESH, CharacterId()); }
 
@@ -344,7 +344,7 @@ void Player::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
   Game::Get()->SendNotification(QVEventType::CV_BUFF_REMOVE, Value::List{goName, CharacterId()});
 }
 
-// --- Left to the hero and the partner
+// --- Defined by the hero and the partner
 
 void Player::InitSkill() {}
 void Player::ReleaseDodge() {}

@@ -1,4 +1,4 @@
-// A character of the player's side: the hero or the partner. What it is worth stands in the save.
+// Base of the hero and the partner. Their level, life and equipment are stored in the save.
 #pragma once
 
 #include "actors/role_character.h"
@@ -11,9 +11,9 @@ class Player : public RoleCharacter {
   EPlayerId playerId = {};
   RECORD(Player, playerId)
 
-  std::shared_ptr<PlayerInfo> info;  // in the save itself; null when that does not know the character
-  float stairPosX = 0;               // of the stairs that it is on
-  Ref<Object> xingYingPoint;         // points at the other one, while both wear their half of a pair
+  std::shared_ptr<PlayerInfo> info;  // the record in the save; null when the save lacks this character
+  float stairPosX = 0;               // x of the stairs that the character climbs
+  Ref<Object> xingYingPoint;  // arrow to the other player character, shown while their ornaments form a pair
 
   int CharacterId() const override;
   std::string CharacterName() const override;
@@ -21,47 +21,49 @@ class Player : public RoleCharacter {
   static const StateTable kBaseStates;
   const StateTable& States() const override;
   void CreateMiniMapIcon() override;
-  void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways
+  // Turns to the nearest of eight directions.
+  void ChangeStateDirection(float angle, bool executeMotion) override;
   using RoleCharacter::ChangeStateDirection;
-  static EDirection DirectionOf(float angle);  // the nearest of the eight
+  static EDirection DirectionOf(float angle);  // the nearest of eight directions; angle in degrees
 
-  // --- What it can do, and how much its gauges hold: by what it has learned, wears and ate
-  virtual void Settle();                                           // works that out: at any time, also twice
-  std::map<ERoleState, std::shared_ptr<BasicAttack>> allAttacks;   // its rows, by their states
-  virtual void InitSkill();                                        // fills them
-  std::shared_ptr<BasicAttack> GetAttack(ERoleState state) const;  // null when it cannot do that
+  // --- Skills and maximum values, which depend on learned skills, equipment and food
+  virtual void Settle();  // recalculates skills and limits; may be called at any time
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> allAttacks;   // known attacks by state
+  virtual void InitSkill();                                        // fills allAttacks
+  std::shared_ptr<BasicAttack> GetAttack(ERoleState state) const;  // null when the attack is unknown
   bool CheckAttack(ERoleState state) const;
   void ClearAllCD();
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   virtual void ReleaseDodge();
 
-  // --- What steps in the making of its weapons gave; null before the first
+  // --- Effects of weapon upgrades; null without a weapon or an upgrade
   std::shared_ptr<Equip> GetStrengthenBasic() const, GetStrengthenRefit() const;
   bool CheckStrengthenBuff(EBuff buff) const;
 
-  // --- What it is worth
+  // --- Attributes
   RoleAttribute* GetAttribute() const override;
   RoleInfo* GetInfo() const override;
   int GetMaxHp() const override;
   float GetMoveSpeed() const override;
-  virtual void FullAttribute();                             // life, and whatever else a kind of player has
-  void UpdateLevel(int expNum);                             // experience; the partner's styles share it
-  void UpdateRadarAttribute(EAttributeType attributeType);  // shows over the head that it grew
+  virtual void FullAttribute();  // refills life, and gas or knives of the partner
+  void UpdateLevel(int expNum);  // adds experience, which all styles of the partner share
+  void UpdateRadarAttribute(EAttributeType attributeType);  // shows over the head that the attribute grew
 
   // --- Fighting
-  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;  // may be critical
+  // The hit may be critical.
+  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
   float CalculateDef() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // what follows every hit
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // effects of every hit, after its harm
   void DirectHarm(int atkValue, int attackId) override;
-  void ShowAfterImage(Object* image);  // that it leaves behind in a dodge; may be null
-  void Weaken(int harm);               // and never kill
-  void BeHarmByLaceration();           // it moves with an open wound, which heals while it rests
+  void ShowAfterImage(Object* image);  // left behind by a dodge; may be null
+  void Weaken(int harm);               // takes life, but leaves at least one point
+  void BeHarmByLaceration();           // harm of moving with an open wound
   virtual bool IsResting() const;
   void Die(int attackerId) override;
 
-  virtual bool IsDefend() const;  // crouches, and leaves nowhere
+  virtual bool IsDefend() const;  // crouching, hurt or afraid; only the partner does
   bool IsControllable() const;
-  float GetSecurityAngle();  // a way where hardly anybody stands
+  float GetSecurityAngle();  // degrees; towards a quarter without enemies, if a few random tries find one
 
   void RefreshBuffUI() override;
   void ExtendBuffUI(const std::string& goName) override;
@@ -71,12 +73,12 @@ class Player : public RoleCharacter {
   void OnAwake() override;
   void OnFixedUpdate() override;
   void InitAttribute() override;
-  void InitAI() override;  // the player thinks for it
+  void InitAI() override;  // none: the player controls the character
 
  private:
   void HandleLevelUp(int newLevel, int newExp, bool levelUp);
-  bool SaveFromDeath();  // an ornament does, once a game
-  float rested_ = 0;     // seconds with an open wound; short rests add up
+  bool SaveFromDeath();  // by an ornament, once per game
+  float rested_ = 0;     // seconds rested with an open wound; short rests add up
   Routine hitColorChange();
   RoutineSlot hitColor_;
 };

@@ -46,7 +46,7 @@ static const PerRun perRun(QVConfig::chatSign);
 
 namespace {
 
-constexpr float kSeenAcross = 9;  // units that always fit on the screen
+constexpr float kSeenAcross = 9;  // units of distance that always fit on the screen
 constexpr float kMostBack = 2;
 constexpr int kStretchSteps = 6;
 
@@ -78,7 +78,7 @@ bool PlayerService::CheckControllable() {
   if (goesHome || !NothingHoldsGame() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
   UIService& screens = *UIService::Instance();
   const UIBase* game = screens.GetUIBaseByName(UIName::UIGame);
-  return !game || screens.IsInFront(*game);  // the key that closes a screen is not meant for the room, too
+  return !game || screens.IsInFront(*game);  // the key that closes a screen must not act in the room as well
 }
 
 bool PlayerService::MayOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }
@@ -93,7 +93,7 @@ void PlayerService::SwitchPlayerControl(bool isVodEziz) {
   if (characterControlled) characterControlled->allowControl = true;
 }
 
-// --- Who is there
+// --- Characters
 
 std::vector<Player*> PlayerService::GetAllPlayer() const {
   std::vector<Player*> players;
@@ -111,7 +111,7 @@ Player* PlayerService::GetPlayer(EPlayerId playerId) const {
 
 EPlayerId PlayerService::GetCurrentHeroId() const { return Hero ? Hero->playerId : EPlayerId::None; }
 
-// The first player for whom the measure is least.
+// Returns the first player with the smallest measure; null without players.
 template <class Measure>
 static Player* Least(const std::vector<Player*>& players, Measure measure) {
   const auto found = std::min_element(players.begin(), players.end(),
@@ -150,7 +150,7 @@ void PlayerService::AddExp(int exp) {
 void PlayerService::UpdateKeMax() {
   const SceneProxy* scene = SceneProxy::Get();
   const auto partner = scene && scene->saveData ? scene->GetPlayerInfo(scene->saveData->currentVodEzizId)
-                                                : nullptr;  // also before she comes
+                                                : nullptr;  // the save knows her before she joins the hero
   const int more = partner ? Rounded(partner->GetLearned(EVodEzizAttribute::刻最大值)) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   if (keMax != before) Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
@@ -165,7 +165,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   SaveData* save = scene ? scene->saveData.get() : nullptr;
   if (!save) return;
   if (!IsTimeStop) {
-    // While the two change places, another press would send them back again; and what a story stopped, it ends.
+    // A second press while they change places would swap them again; only a story ends the time stop of a story.
     if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) {
       if (stoppedTime.ends) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
       return;
@@ -227,18 +227,19 @@ void PlayerService::StopTimeRole(bool flag) {
 
 void PlayerService::WeaponX() {
   if (!Hero || !Hero->weaponInfoBasic || !CheckControllable() || !Hero->IsAttackable()) return;
-  const bool pressed = InputService::CheckXDown();  // else it is held
+  const bool pressed = InputService::CheckXDown();  // otherwise X is held
   auto* attack = dynamic_cast<HeroStateCombat*>(Hero->sequentStateHandler);
   if (attack && attack->OnAttackButton(pressed)) return;
   if (Hero->weaponInfoBasic->bulletCount > 0)
     Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
-  else if (Hero->IsFree())  // he strikes while it is loaded
+  else if (Hero->IsFree())  // strikes while the nail gun reloads
     Hero->ReleaseAttack(ERoleState::攻击1);
 }
 
 VadStateAim* PlayerService::Aiming() const {
   auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
-  return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away is aimed no more
+  // A weapon that is being put away no longer aims.
+  return weapon && !weapon->finishShooting ? weapon : nullptr;
 }
 
 void PlayerService::WeaponY(bool trigger) {
@@ -267,7 +268,7 @@ void PlayerService::WeaponYUp() {
   if (Hero->weaponInfoRefit->bulletCount <= 0) return;
   if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
   auto* weapon = dynamic_cast<VadStateAim*>(Hero->sequentStateHandler);
-  if (weapon) weapon->AimShooting();  // also while it is being put away
+  if (weapon) weapon->AimShooting();  // also while the weapon is being put away
 }
 
 void PlayerService::LStickMoveATKTarget(float hl, float vl) {
@@ -282,7 +283,7 @@ void PlayerService::LStickChangeATKTarget() {
   if (VadStateAim* weapon = Aiming()) weapon->AimChange();
 }
 
-// --- Whom the partner attacks
+// --- The partner's target
 
 bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const { return !enemy.AllowsDefaultTarget(); }
 
@@ -358,10 +359,10 @@ Routine PlayerService::IEStretchCamera(float len) {
 }
 
 std::optional<Vec3> PlayerService::GetControllerPos() {
-  if (!characterControlled || Aiming()) return {};  // it goes with the sight, not with him
+  if (!characterControlled || Aiming()) return {};  // while he aims, the camera follows the sight
   Vec3 place = characterControlled->Middle().position();
   const Object* follow = characterControlled->modelFollow.get();
-  place.z = follow ? follow->localPosition().z : 0;  // a hard blow draws it near
+  place.z = follow ? follow->localPosition().z : 0;  // StretchCamera() moves modelFollow
   if (!Hero || !VodEziz) return place;
 
   const Vec3 apart = Hero->object().position() - VodEziz->object().position();

@@ -1,4 +1,4 @@
-// The player's characters in the room, and which of them the player drives. Whoever needs one of them asks here:
+// The player's characters in the room, and which of them the player controls:
 //
 //   if (Hero* hero = PlayerService::Instance()->Hero.get()) …
 #pragma once
@@ -21,42 +21,42 @@ class PlayerService : public SingletonComponent<PlayerService> {
  public:
   RECORD(PlayerService)
 
-  Ref<QV::Hero> Hero;  // either may be missing
+  Ref<QV::Hero> Hero;  // either may be null
   Ref<QV::VodEziz> VodEziz;
-  Ref<RoleCharacter> characterControlled;  // the camera follows it
-  int keMax = 0;                           // of what time stop uses up
-  bool reloadMurmur = true;                // he may complain about an empty weapon
+  Ref<RoleCharacter> characterControlled;  // the camera follows this character
+  int keMax = 0;                           // the most Ke that can be stored; time stop consumes Ke
+  bool reloadMurmur = true;                // the hero may complain about an empty weapon
 
-  void Resetting();                // a room is left
-  void ResetPlayer();              // he is home from the wilds; for scripts
-  static bool NothingHoldsGame();  // no event script runs, and no screen stands before it
-  bool CheckControllable();        // then the player may act, unless he is dead or on his way home
+  void Resetting();                // called when a room is left
+  void ResetPlayer();              // called on the return to town; empty, for scripts
+  static bool NothingHoldsGame();  // true when no event script runs and no screen is open
+  bool CheckControllable();        // true when the player may act
   bool MayOpenMenu();
   void SwitchPlayerControl(bool isVodEziz);
 
-  // --- Who is there
-  std::vector<Player*> GetAllPlayer() const;  // the hero first
+  // --- Characters
+  std::vector<Player*> GetAllPlayer() const;  // the hero first; without missing ones
   Player* GetPlayer(EPlayerId playerId) const;
   EPlayerId GetCurrentHeroId() const;
-  // These give null when nobody is there.
+  // The next three return null when there is no such character.
   Player* GetNearestPlayer(Vec3 pos) const;
   Player* GetLowerHpPlayer() const;
-  Character* GetRandomPlayer() const;  // or one of the hero's dolls
-  float GetTwoRoleDistance() const;    // 0 unless both are here
-  Vec3 GetVector3VadToDiru() const;    // the turn, in degrees, that points from the hero to the partner
+  Character* GetRandomPlayer() const;  // the hero, the partner or a doll
+  float GetTwoRoleDistance() const;    // 0 unless both are present
+  Vec3 GetVector3VadToDiru() const;    // z is the angle, in degrees, from the hero to the partner
 
-  void AddExp(int exp);  // to both
+  void AddExp(int exp);  // to the hero and the partner
   void UpdateKeMax();
 
-  // --- Time stop. The end has two steps: StopTime(false) lets the two change places again, and then comes
-  // FinishTimeStop. Screens hear of the beginning, of either step, and of every Ke that is used.
+  // --- Time stop. It ends in two steps: StopTime(false) lets the hero and the partner change places, then
+  // FinishTimeStop() lets time run. Notifications tell screens of the start, of both steps, and of every Ke used.
   StoppedTime stoppedTime;
-  void StopTime(bool IsTimeStop, bool forceOpen);  // forced, by a story: whatever speaks against it
-  void FinishTimeStop();     // everything moves, at once; also when a room is left or its screen closes
-  void AddKe(float amount);  // up to the most that she can hold
+  void StopTime(bool IsTimeStop, bool forceOpen);  // forceOpen: by a story, without any conditions
+  void FinishTimeStop();                           // ends time stop at once; also called when a room is left
+  void AddKe(float amount);                        // up to keMax
   void StopTimeRole(bool flag);
 
-  // --- The hero's weapons: X; Y, held or not; Y let go
+  // --- The hero's weapons: button X; button Y (`trigger`: held); Y released
   void WeaponX();
   void WeaponY(bool trigger);
   void WeaponYUp();
@@ -64,28 +64,31 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void MouseMoveATKTarget();
   void LStickChangeATKTarget();
 
-  // --- Whom the partner attacks
-  void DiruDefaultATKTarget(Enemy* target);  // that one, or whoever suits her, unless she has somebody
+  // --- The partner's target
+  // Gives her a target when she has none; null chooses the enemy nearest to the hero.
+  void DiruDefaultATKTarget(Enemy* target);
   bool IgnoreAttackTarget(const Enemy& enemy) const;
   void RStickNextATKTarget(), RStickLastATKTarget();
   void MouseChangeATKTarget(Vec3 mousePos);
   void DiruClimbStair(const Object& end);
   void DiruFear(bool isFear);
 
-  // On the rope (rope_home.cpp)
-  bool HandleBackCity();  // up and away to the town; false while enemies are about
+  // --- The rope to the town (rope_home.cpp)
+  bool HandleBackCity();  // both are pulled up and appear in the town; false while enemies are alive
 
   // --- The camera
-  void StretchCamera(float len);  // nearer, in a few steps; less than 0 leads back
-  // Where it should look; z is how far it steps back to see both. Nothing when nobody is driven, or he aims.
+  // Moves the camera closer in a few steps; below 0 moves it back, 0 resets it.
+  void StretchCamera(float len);
+  // Where the camera should look; z moves it back to show both characters. Nothing when no character is controlled or
+  // the hero aims.
   std::optional<Vec3> GetControllerPos();
 
  private:
-  VadStateAim* Aiming() const;  // what the hero aims with; null when he does not
+  VadStateAim* Aiming() const;  // the weapon that the hero aims; null when he does not aim
   Routine DiruStartAttack(Ref<Enemy> target);
   Routine CharacterMoveUp(Ref<Player> character);
   Routine IEStretchCamera(float len);
-  bool goesHome = false;  // on the rope, until the next room is there
+  bool goesHome = false;  // the rope is pulling them up; false again in the next room
 };
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// How the player's characters stand and move. An open wound hurts who runs.
+// Standing, running, being bound and spinning, for the hero and the partner. Running with an open wound hurts.
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
 #include "app/input/input_service.h"
@@ -25,7 +25,7 @@ namespace QV {
 namespace {
 
 constexpr float kDustEvery = 0.15f, kWoundHurtsEvery = 1;  // seconds of running
-constexpr int kDustWords = 3;                              // in one run
+constexpr int kDustWords = 3;                              // per run
 constexpr Vec3 kDustWordPlace{0, 0.1f, 0};
 constexpr float kDustWordSize = 0.1f;
 
@@ -74,7 +74,7 @@ class PlayerStateRunning : public StateRunning {
     }
   }
 
-  // Whether the two are near enough for what binds them.
+  // Checks the distance between the hero and the partner, for the chain and the paired ornaments.
   Routine HandleInputEvent() override {
     const float apart = PlayerService::Instance()->GetTwoRoleDistance();
     if (QVConfig::characterData)
@@ -83,7 +83,7 @@ class PlayerStateRunning : public StateRunning {
     co_return;
   }
 
-  // Nothing leads him aside.
+  // Players run straight on and are not led around obstacles.
   bool PathDetour(Vec3 currentPos, Vec3 nextPos) override { return false; }
 
   void GenerateDust() {
@@ -94,11 +94,11 @@ class PlayerStateRunning : public StateRunning {
     roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordPlace, kDustWordSize);
   }
 
-  int dustWordCount = 0;    // words shown in this run
-  float buffTimeCount = 0;  // seconds run with an open wound since it last hurt
+  int dustWordCount = 0;    // words shown during this run
+  float buffTimeCount = 0;  // seconds run with an open wound since the last harm
 };
 
-// Started with the seconds it lasts, 1.5 without.
+// Start data: the duration in seconds; 1.5 without it.
 class PlayerStateBound : public StateSequent {
  public:
   float boundTime = 0;
@@ -115,16 +115,16 @@ class PlayerStateBound : public StateSequent {
     if (timeCount > boundTime) Idle();
   }
 
-  // It lasts from now on again.
+  // Restarts the duration.
   void ExtendState() { timeCount = 0; }
 };
 
-// Turns on the spot as long as the stick is held, and the partner turns with the hero. Who does so for long gets dizzy.
-// Started with whether it goes clockwise.
+// Spins on the spot while the stick is held, until dizzy. After a while the partner spins with the hero. Start data:
+// whether clockwise.
 class StateRotation : public StateSequent {
  public:
   bool clockwise = false;
-  bool diruRotate = false;  // the partner turns too
+  bool diruRotate = false;  // the partner has joined in
 
   void OnStart() override {
     StateSequent::OnStart();
@@ -152,7 +152,7 @@ class StateRotation : public StateSequent {
 
 const StateTable Player::kBaseStates = {
     RoleCharacter::kBaseStates,
-    {1, "闲置", New<PlayerStateIdle>},  // its motion follows the posture
+    {1, "闲置", New<PlayerStateIdle>},  // the motion depends on the posture
     {3, "奔跑", New<PlayerStateRunning>, Motion::ByFacing(3)},
     {7, "旋转", New<StateRotation>},
     {98, "束缚", New<PlayerStateBound>, Motion::Always(EMotion::束缚)},

@@ -1,4 +1,4 @@
-// The rope that leads home: it draws both up and away, and they stand in the town.
+// The rope to the town: pulls the hero and the partner up, then changes to the town.
 #include "app/audio/audio_system.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
@@ -19,7 +19,7 @@
 namespace QV {
 
 namespace {
-constexpr std::uint32_t kPulls = 117;  // a sound
+constexpr std::uint32_t kPulls = 117;  // sound of the pull
 constexpr int kSteps = 100;
 }  // namespace
 
@@ -32,12 +32,12 @@ bool PlayerService::HandleBackCity() {
   }
   goesHome = true;
   for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
-  GameFacade* game = GameFacade::Get();  // who leaves it meanwhile goes nowhere
+  GameFacade* game = GameFacade::Get();  // the timers below end with the running game
   After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
   After(2, game, [] {
     GameFacade::GetMapMgr()->ChangeMap(EGameMap::生活区, false,
                                        [] { GameFacade::GetEventMgr()->PlayMovie("穿洞绳主城"); });
-    MapMgr::MapIsValid = true;  // it need not wait: the script that shows it comes last
+    MapMgr::MapIsValid = true;  // no need to wait: the script that shows the town comes last
   });
   return true;
 }

@@ -1,4 +1,4 @@
-// What scripts reach of the player's characters: their scene objects.
+// Gives scripts the scene objects of the hero and the partner.
 #include "engine/core/reachable.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"

@@ -20,7 +20,7 @@ namespace {
 
 const PerRun perRun([] { StoppedTime::Enter(StoppedTime::Phase::Runs); });
 
-constexpr float kChangePlaces = 0.1f;  // seconds, in which nobody is driven
+constexpr float kChangePlaces = 0.1f;  // seconds during which nobody is controlled
 
 void Transpose(const Player* driven) {
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
@@ -65,7 +65,7 @@ Routine StoppedTime::Pass() {
   if (!IsForced()) {
     Enter(Phase::ChangingPlaces);
     if (players.VodEziz) players.VodEziz->SetSequentState(ERoleState::闲置);
-    // From where she stood, his dodge would later take him across the room. The camera stays with his sight.
+    // A dodge continued after the swap would carry him across the room, and an aiming hero would keep the camera.
     const Hero* hero = players.Hero.get();
     if (hero &&
         (hero->sequentState == ERoleState::闪避 || dynamic_cast<VadStateAim*>(hero->sequentStateHandler)))

@@ -1,11 +1,11 @@
-// Time that stands still, for everybody but the partner. Whoever moves, thinks or counts asks here whether it does; a
-// role is asked itself:
+// Time stop: everybody but the partner stands still. Code that moves or counts asks here whether time is stopped; for
+// a role, ask the role:
 //
 //   if (StoppedTime::IsOn()) return;
 //   if (roleCharacter->StandsStill()) return;
 //
-// It costs one Ke every so many seconds and ends when that is used up, unless a story stopped the time. PlayerService
-// says whether it may begin. Screens show it, and may come and go meanwhile.
+// Every Ke lasts some seconds; time stop ends when all Ke is used, unless a story started it.
+// PlayerService::StopTime() decides whether it may begin.
 #pragma once
 
 #include "engine/core/routine.h"
@@ -18,23 +18,23 @@ class StoppedTime {
   enum class Phase {
     Runs,
     ChangingPlaces,  // the partner steps forward, or back again
-    Stands,          // and the player drives her
-    Forced           // by a story, which ends it too; it costs nothing
+    Stands,          // time is stopped, and the player controls the partner
+    Forced           // started and ended by a story; consumes no Ke
   };
   static void Enter(Phase next);
 
-  static bool IsOn();              // time does not run
-  static bool IsForced();          // and a story holds it
-  static bool IsChangingPlaces();  // nobody is driven, and the camera waits
-  static bool SparesCooldowns();   // she strikes as often as she likes
-  static bool HidesHer();          // she vanishes meanwhile; only scripts ask for that
+  static bool IsOn();              // true in every phase but Runs
+  static bool IsForced();          // a story stopped the time
+  static bool IsChangingPlaces();  // nobody is controlled, and the camera waits
+  static bool SparesCooldowns();   // the partner's skills need no cooldown
+  static bool HidesHer();          // the partner is invisible; only scripts ask for this
 
-  float secondsLeft = 0;  // when the present Ke began; 0 while none is used
-  bool ends = false;      // the two change back
+  float secondsLeft = 0;  // seconds left when the current Ke began; 0 while none is used
+  bool ends = false;      // End() was called: the characters change places again
 
   void Begin();
-  void End();   // a moment later everything moves again
-  void Stop();  // nothing more happens by itself
+  void End();   // changes places; a moment later time runs
+  void Stop();  // time runs at once
 
  private:
   Routine Pass();

@@ -37,14 +37,14 @@ void WeaponMgr::OnStart() {
   for (int i = 0; i < MAX; ++i) ss[i] = (100 - (10 - i) * (10 - i)) * 0.05f;
 }
 
-// --- Loading
+// --- Reloading
 
 void WeaponMgr::OnUpdate() {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (hero && hero->weaponConfigRefit && hero->weaponInfoRefit) HandleJuJi(*hero, *hero->weaponConfigRefit);
 }
 
-// By which a weapon loads itself; null when it does not.
+// The attack row with the reload time; null when the weapon does not reload by itself.
 static std::shared_ptr<PlayerPhysics> LoadingRow(const WeaponConfig& weapon) {
   const auto row = weapon.GetWeaponAttack(weapon.weaponItemId == kOath ? kGuardianOath : ERoleState::射击);
   return row && row->bulletAutoLoad ? row : nullptr;
@@ -134,7 +134,7 @@ void WeaponMgr::ChangeChainShader(bool isActive) {
 }
 
 void WeaponMgr::DestroyChain() {
-  BindPartner(false);  // what it gave her is no part of her
+  BindPartner(false);  // takes back the partner's extra attack
   if (const auto line = std::exchange(chainLine, nullptr); line && line->object().parent())
     line->object().parent()->SetActive(false);
 }

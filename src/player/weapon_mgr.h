@@ -1,4 +1,4 @@
-// What weapons do by themselves: the one that the hero chose is loaded, and a chain binds him and his partner.
+// Reloads the hero's chosen weapon, and draws the chain between the hero and the partner.
 #pragma once
 
 #include <array>
@@ -15,37 +15,39 @@ struct WeaponConfig;
 
 class WeaponMgr : public SubMgr {
  public:
-  static inline bool forbiddenChain = false;  // the two are too far apart
-  static inline bool chainAttacking = false;  // it binds them: it hurts enemies, and she is stronger
+  static inline bool forbiddenChain = false;  // the hero and the partner are too far apart
+  // The chain is active: it hurts enemies and strengthens the partner.
+  static inline bool chainAttacking = false;
 
-  float bulletReloadTimeRefit = 0;  // seconds that the empty magazine has been loaded; 0: not yet
-  void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);  // a frame of that
-  float SecondsToLoad(const Player& vad) const;                    // the weapon that he chose
-  void Choose(const WeaponConfig& weapon);  // another one that loads itself begins anew
+  float bulletReloadTimeRefit = 0;  // seconds since reloading began; 0: not begun
+  void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);  // reloads for one frame
+  // Seconds until the chosen weapon is loaded; 0 when it does not reload.
+  float SecondsToLoad(const Player& vad) const;
+  void Choose(const WeaponConfig& weapon);  // a newly chosen weapon starts reloading from the beginning
 
-  // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.
+  // --- The chain. HandleChain() draws it anew with every call; only scripts call it.
   void HandleChain(Player& vad);
-  void ChangeOffsets();  // it sways
+  void ChangeOffsets();  // makes the chain sway
   void DestroyChain();
 
   void OnStart() override;
   void OnUpdate() override;
 
  private:
-  static constexpr int MAX = 20;  // points before the last
+  static constexpr int MAX = 20;  // points of the chain before its end
   void AddPos(Vec3 startPos, Vec3 destPos);
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
 
-  std::uint32_t loads = 0;  // the weapon whose time that is
+  std::uint32_t loads = 0;  // item id of the weapon that reloads
   Ref<LineRenderer> chainLine;
-  std::array<float, MAX> ss{};  // how far each point hangs, at most
+  std::array<float, MAX> ss{};  // how far each point may rise above the straight line
   std::vector<Vec3> linePosList;
   std::array<Vec3, MAX> linePosListSave{};
   static const PerRun perRun_;
 };
 
-// The chain itself strikes who runs into it.
+// The chain's collider: hurts enemies that touch the active chain.
 class ChainAttack : public Component {
  public:
   RECORD(ChainAttack)

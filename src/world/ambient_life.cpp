@@ -23,22 +23,22 @@ namespace {
 
 constexpr float kBeyondRoom = 10;
 constexpr std::size_t kCrowd = 12;
-constexpr Color kInTheCrowd{0.6f, 0.65f, 0.8f};  // nobody takes them for whom they look like
+constexpr Color kInTheCrowd{0.6f, 0.65f, 0.8f};  // so that nobody takes them for the real characters
 constexpr float kListensFrom[] = {3, -3, -6};
 
 struct Pace {
-  int upTo;  // character id
+  int upTo;  // highest character id with this pace
   float slow, fast;
 };
 constexpr Pace kPaces[] = {{105, 1.5f, 2}, {107, 2, 2.5f}, {108, 0.2f, 0.4f}};
 
 constexpr float kBirdSize = 0.2f, kBirdSits = 1, kBirdGlides = 0.8f;
-// Which of the places, by where the camera is
+// Limits between the landing places, as x of the camera.
 constexpr float kPlaces[] = {20, 30, 45, 55, 72};
 
 bool Chance(int ofTen) { return Random(0, 10) < ofTen; }
 
-// The story has something to do with him here, or soon: who looks like him would be taken for him.
+// True when the story uses this person here, now or soon: a passer-by who looks like him would confuse the player.
 bool IsAwaited(int person, MapMgr& map) {
   if (map.FoundRole(person)) return true;
   const auto here = SceneProxy::Get()->GetAllNpcPos(MapMgr::nowMapId);
@@ -97,15 +97,15 @@ void PasserbyManager::CreatePasserby() {
   const bool toRight = Chance(5);
   const MapMgr::Range room = map->GetMapRangeX();
   auto person = std::make_shared<CharacterOperation>();
-  person->childWood = true;  // he only passes by
+  person->childWood = true;  // without AI
   person->characterId = id;
   person->direction = toRight ? EDirection::向右 : EDirection::向左;
   person->InitPosition =
       SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
   RoleCharacter* made = person->Create(id);
   if (!made) return;
-  made->TriggerCollider(true);        // the room's sides do not stop him
-  made->object().SetParent(nullptr);  // who looks for somebody of this room does not mean him
+  made->TriggerCollider(true);        // so that the boundaries of the room do not stop him
+  made->object().SetParent(nullptr);  // so that searches in the room do not find him
   passerbyList.emplace_back(&made->object());
   auto* mind = made->object().Add<PasserbyAI>();
   mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);

@@ -1,4 +1,4 @@
-// Who only passes by: people in the street, birds, cats.
+// Background life in a room: passers-by, birds, cats.
 #pragma once
 
 #include <optional>
@@ -10,17 +10,17 @@
 
 namespace QV {
 
-// Sends people across the street while it is open. They stop to hear a guitarist, if there is one. They are nobody of the
-// room, only look like people whom the player knows, and never like one who is there or whom the story awaits.
+// Sends passers-by across the street while `isOpen` is set. Some stop to listen to the guitarist, if there is one.
+// They look like known characters, but never like one who is in the room or whom the story needs there.
 class PasserbyManager : public Component {
  public:
   Ref<Object> WallGuitarist;
-  float appearTime = 10;  // seconds between two of them
+  float appearTime = 10;  // seconds between two passers-by
   bool isOpen = false;
   RECORD(PasserbyManager, WallGuitarist, appearTime, isOpen)
 
   void ON_OFF(bool on);
-  void MakeRoomFor(int person);  // he comes himself
+  void MakeRoomFor(int person);  // removes a passer-by who looks like this character
   void OnUpdate() override;
   void OnDestroy() override;
 
@@ -31,33 +31,33 @@ class PasserbyManager : public Component {
   std::shared_ptr<std::vector<float>> WallGuitaristPosX;  // free places to listen from
 };
 
-// One of them: goes on until he is out of the room.
+// A passer-by: walks on until he has left the room.
 class PasserbyAI : public Component {
  public:
   RECORD(PasserbyAI)
-  float speed = 0;                                 // units a second; below 0 to the left
-  std::shared_ptr<std::vector<float>> GuiterPosX;  // where he may stop to listen, if nobody else does
+  float speed = 0;                                 // units per second; below 0 to the left
+  std::shared_ptr<std::vector<float>> GuiterPosX;  // shared by all passers-by; null without a guitarist
   void OnStart() override;
   void OnUpdate() override;
   void OnTriggerEnter(Collider& other) override;
 
  private:
   void Go();
-  void Listen(float from, float to);  // perhaps, at a place between
-  void Talking(PasserbyAI& other);    // perhaps, when they meet
-  void Stop(int least, int most);     // seconds
-  Routine Walk(float seconds);        // after a stop
+  void Listen(float from, float to);  // may stop at a free place between `from` and `to`
+  void Talking(PasserbyAI& other);    // may stop when they meet
+  void Stop(int least, int most);     // for a random time between both, in seconds
+  Routine Walk(float seconds);        // goes on after `seconds`
   Running pause;
   std::optional<float> listensAt;
-  bool isTalk = false;  // likes to talk
+  bool isTalk = false;  // the other one may stop for a talk
 };
 
-// Now and then a bird comes to sit where the player can see it. Its places go from the left to the right.
+// Now and then, lets a bird land where the player can see it.
 class BirdManager : public Component {
  public:
   std::shared_ptr<Template> bridPre;
-  std::vector<Ref<Object>> fallPosArr;  // seven
-  Ref<Object> intoPosArr;               // where birds come from, and go to
+  std::vector<Ref<Object>> fallPosArr;  // seven places to land, from left to right
+  Ref<Object> intoPosArr;               // where birds appear and disappear
   RECORD(BirdManager, bridPre, fallPosArr, intoPosArr)
   void OnUpdate() override;
 
@@ -66,12 +66,12 @@ class BirdManager : public Component {
   float timeCount = 0, timeBrid = 1;
 };
 
-// Its animator's "Behavior" is 1 while it flies. "惊鸟者" frightens it.
+// The animator's "Behavior" is 1 while the bird flies. An object named "惊鸟者" scares it away.
 class BirdAI : public Component {
  public:
   RECORD(BirdAI)
   Vec3 intoPos, Flypos;
-  float Dtime = 0;  // seconds that it stays
+  float Dtime = 0;  // seconds that it stays on the ground
   void OnUpdate() override;
   void OnTriggerEnter(Collider& other) override;
 
@@ -81,10 +81,10 @@ class BirdAI : public Component {
   float timeCount = 0;
 };
 
-// Does one thing after the other, as it likes.
+// Plays the motions of `motion` in random order.
 class CatAI : public Component {
  public:
-  float frequency = 0.6f;  // seconds
+  float frequency = 0.6f;  // seconds between two motions
   std::vector<int> motion;
   RECORD(CatAI, frequency, motion)
   void OnStart() override;

@@ -1,5 +1,4 @@
-// A door of a room: stands in the room's template and knows only its number. Where it leads to stands in the map
-// database.
+// A door of a room. The room's template only contains its id; the map database tells where it leads.
 #pragma once
 
 #include "actors/character.h"
@@ -11,10 +10,10 @@ class DoorCharacter : public Character {
   EDoorId doorId = {};
   RECORD(DoorCharacter, doorId)
 
-  bool isOpen = true;  // only the gate to the giant rat is ever shut
+  bool isOpen = true;  // only the gate to the giant rat can be closed
   Ref<Object> modelGo;
 
-  void OpenMouseDoor();  // the gate, by a blast
+  void OpenMouseDoor();  // opens the gate to the giant rat; explosions do this
 
   void OnCreate() override;
   void OnAwake() override;
@@ -26,7 +25,7 @@ class DoorCharacter : public Character {
   void LoadModel();
 };
 
-// The workshop's double door opens while the hero stands before it.
+// The double door of the workshop: open while the hero stands in front of it.
 class GongFangDoorControl : public Component {
  public:
   RECORD(GongFangDoorControl)

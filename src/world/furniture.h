@@ -1,5 +1,5 @@
-// The furniture of the hero's room, over the tavern. Each of its six places holds one item, whose template has the item's
-// name; MapMgr::furnitureDic says which.
+// The furniture of the hero's room above the tavern. Each of its six slots holds one item; MapMgr::furnitureDic tells
+// which. The item's template has the item's name.
 #pragma once
 
 #include <span>
@@ -10,17 +10,17 @@
 namespace QV {
 
 struct FurnitureSlot {
-  const char* key;        // in the save
-  const char* name;       // of its object in the room
-  std::uint32_t firstId;  // of its items, which are kIdsPerSlot
+  const char* key;        // key in the save
+  const char* name;       // name of the slot's object in the room
+  std::uint32_t firstId;  // the first of kIdsPerSlot item ids
 };
 constexpr std::uint32_t kIdsPerSlot = 50;
 std::span<const FurnitureSlot> FurnitureSlots();
 
-// Puts the item there in the place of what stood there. False when it has no template: then nothing changes.
+// Replaces the furniture of a slot. Returns false, and changes nothing, when the item has no template.
 bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t itemId);
 
-// In the room's template: puts everything in place when the room begins.
+// A component of the room's template: places all furniture when the room starts.
 class LoadFurniture : public Component {
  public:
   Ref<Object> parentNode;

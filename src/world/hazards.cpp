@@ -20,7 +20,7 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kBursts = 128;  // a sound
+constexpr std::uint32_t kBursts = 128;  // sound of an explosion
 constexpr float kThrowsBack = 0.2f;
 const QVGraphic::Tags kEverybody{"Player", "Enemy", "ResourcePoint"};
 
@@ -29,7 +29,7 @@ constexpr float kThornsRise = 0.5f;  // seconds
 constexpr float kFuse = 1.3f;
 constexpr Color kOutline{0, 0, 1, 1};
 constexpr Vec3 kFoot{0, -0.5f, 0};
-constexpr float kManyReach = 1.5f;  // farther aside than one
+constexpr float kManyReach = 1.5f;  // factor for the width of several barrels
 
 constexpr float kFaded = 0.2f, kFades = 0.5f;
 
@@ -86,7 +86,7 @@ void GroundThornResource::Harm() {
   }
 }
 
-// --- What bursts
+// --- Explosions
 
 void BurstingResource::ShowRange(float radius) {
   if (!explodeRange) return;
@@ -206,7 +206,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;
-  while (StoppedTime::IsOn()) {  // it flashes up, and stands
+  while (StoppedTime::IsOn()) {  // during time stop the flash freezes, and the explosion waits
     co_await NextFrame{};
     if (flash) flash->stopWhenTimeStop = true;
   }

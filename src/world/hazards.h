@@ -1,5 +1,5 @@
-// Traps of a room: thorns in the ground, barrels that burst when they are struck, and runes that burst when somebody steps
-// on them. They hurt everybody alike. While time stands still thorns rest and fuses do not burn.
+// Traps: thorns in the ground, barrels that explode when they are hit, and runes that explode when somebody steps on
+// them. They hurt players and enemies alike. Thorns and fuses pause during time stop.
 #pragma once
 
 #include "actors/role_character.h"
@@ -7,17 +7,18 @@
 
 namespace QV {
 
-// Its model has a trigger, and an animator with "Trigger": the thorns come out, again and again while somebody is there.
+// The thorns come out again and again while somebody is on them. The model needs a trigger, and an animator with
+// "Trigger".
 class GroundThornResource : public ResourcePoint {
  public:
   RECORD(GroundThornResource)
   bool isUsable = true;
-  // Whom it stabs. Nobody is added or let go while time stands still.
+  // Characters that the thorns will hurt; does not change during time stop.
   std::vector<Ref<RoleCharacter>> roleCharacterList;
 
   void Enqueue(RoleCharacter& role);
   void Dequeue(RoleCharacter& role);
-  void Harm();  // once also who stepped off unseen
+  void Harm();  // also hurts, once, those who stepped off during time stop
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
@@ -28,25 +29,25 @@ class GroundThornResource : public ResourcePoint {
   Running stabs;
 };
 
-// What the two that burst have in common. A child "爆炸范围" shows how far they reach.
+// Base of barrels and runes. The child "爆炸范围" shows the range of the explosion.
 class BurstingResource : public ResourcePoint {
  public:
   RECORD(BurstingResource)
 
  protected:
   void ShowRange(float radius);
-  void Vanish(Character* attacker);  // the screen shakes for the hero
+  void Vanish(Character* attacker);  // hides the trap; shakes the screen if the hero set it off
   void Hurt(const std::vector<Character*>& characters, int harm);
-  void Spend() override;             // its outline, too
-  Ref<Object> explodeRange, meshGo;  // meshGo: an outline for testers
+  void Spend() override;             // also removes the outline
+  Ref<Object> explodeRange, meshGo;  // meshGo: outline of the range for debugging
 };
 
 class BoomBarrelResource : public BurstingResource {
  public:
   RECORD(BoomBarrelResource)
   void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
-  // After its fuse, which its child "高亮" shows. Each blow lights another one; but while time stands still they would
-  // all wait, and burst at once.
+  // Explodes after the time of the fuse, which the child "高亮" shows. Every hit lights another fuse, but only one
+  // during time stop, since all of them would end together.
   void Explode(Character* attacker);
 
  private:
@@ -55,7 +56,7 @@ class BoomBarrelResource : public BurstingResource {
   float hitRadiusX = 0, hitRadiusY = 0;
 };
 
-// Comes and goes, but is always there.
+// The rune fades in and out, but explodes at any time.
 class ChiWenResource : public BurstingResource {
  public:
   RECORD(ChiWenResource)

@@ -42,10 +42,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kValidAfter = 5;     // seconds: nobody uncovered the screen
-constexpr float kSettleTime = 0.5f;  // before the room's name shows
+constexpr float kValidAfter = 5;     // seconds, if nothing uncovers the screen earlier
+constexpr float kSettleTime = 0.5f;  // seconds before the room's name is shown
 
-// How far away the room's plane lies, which is also how much of it is seen.
+// Distance between the camera and the room's plane; a larger one shows more of the room.
 float DepthOf(EGameMap map, EMapType type) {
   switch (map) {
     case EGameMap::Boss关卡陆珊瑚:
@@ -60,7 +60,7 @@ float DepthOf(EGameMap map, EMapType type) {
   }
 }
 
-// The numbers in "7,8"; what is none is logged and left out.
+// Parses a list like "7,8"; logs and skips invalid numbers.
 std::vector<int> Missions(const std::string& list) {
   std::vector<int> ids;
   for (const std::string_view part : Split(list, ',')) {
@@ -74,7 +74,7 @@ std::vector<int> Missions(const std::string& list) {
 
 }  // namespace
 
-// --- Made
+// --- Creation
 
 void Map::OnCreate() {
   createTime = World::Get().RealTime();
@@ -100,7 +100,7 @@ void Map::SetMapPos() {
   object().SetLocalPosition({0, 0, QVConfig::mapZ});
 }
 
-// --- Started
+// --- Start
 
 void Map::OnStart() {
   GameFacade::GetCameraMgr()->ResetCameraRange();
@@ -128,7 +128,7 @@ void Map::OnStart() {
 }
 
 void Map::StartDungeon() {
-  if (MapMgr::lastMapType == EMapType::主城)  // before she fights, and before that is saved
+  if (MapMgr::lastMapType == EMapType::主城)  // before any fight, and before the game is saved
     AddOnLoadedAction([] {
       if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->EatSnacks();
     });
@@ -172,7 +172,7 @@ void Map::StartTown() {
   });
 }
 
-// --- Who and what is here
+// --- Characters and objects
 
 void Map::InitEnemy() {
   const SaveData& save = *sceneProxy->saveData;
@@ -202,7 +202,7 @@ void Map::InitNpc() {
 void Map::InitDoor() {
   TrackMgr* track = GameFacade::GetTrackMgr();
   for (const auto& door : mapConfig->door.doorList) {
-    if (!door || door->doorId == EDoorId::电梯) continue;  // the story waits for elevators
+    if (!door || door->doorId == EDoorId::电梯) continue;  // the story controls elevators
     const Character* here = GameFacade::GetMapMgr()->FoundCharacter(static_cast<int>(door->doorId));
     if (!dynamic_cast<const DoorCharacter*>(here)) continue;
     const std::string transfer =
@@ -213,7 +213,7 @@ void Map::InitDoor() {
     if (door->movieExit.empty()) {
       way->tname = door->GetName() + "场景传送";
       way->SpeMovs.emplace_back().movName = transfer;
-    } else {  // first the script of the way out, then the transfer
+    } else {  // first the door's exit script, then the transfer
       way->tname = door->movieExit;
       way->fixedMov = std::make_shared<FixedMovie>();
       way->fixedMov->eventName = door->movieExit;
@@ -236,7 +236,7 @@ std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
   return task;
 }
 
-// What must hold for the door to open, and what is said when it does not.
+// The conditions for using the door, with the murmurs for those that fail.
 std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
   std::vector<TaskCondition> conditions;
   const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
@@ -269,31 +269,31 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
   return conditions;
 }
 
-// --- Seen
+// --- Becoming visible
 
 Routine Map::Load() {
   for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
   }
-  co_await NextFrame{};  // all who came with it have begun
+  co_await NextFrame{};  // by now all objects of the room have started
   Guarded([this] { Settle(); });
   co_await Seconds{kSettleTime};
   Guarded([this] { ShowName(); });
-  UIService::Instance()->AllowPlayerInput();  // what a script took in the last room
+  UIService::Instance()->AllowPlayerInput();  // a script of the last room may have disabled it
   const double spent = World::Get().RealTime() - createTime;
   Log("地图加载时间：" + std::to_string(static_cast<int>(spent * 1000)));
 }
 
 void Map::Settle() {
   MapMgr* mgr = GameFacade::GetMapMgr();
-  // Who is in a saved room is there at that time of day.
+  // The characters of a saved room belong to its time of day, which therefore does not change now.
   if (!isRestoredMap && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
   mgr->UpdateWeather();
   mgr->UpdateCamera();
   mgr->UpdateMapBgm();
   if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
-  if (mgr->mapComponent.get() != this) return;  // that led to another room
+  if (mgr->mapComponent.get() != this) return;  // onLoaded has changed the room
   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::进入地图, {static_cast<int>(mapConfig->mapId)});
   GameFacade::GetTrackMgr()->CheckFlow();
   mgr->RefreshEventObstacle();
@@ -333,7 +333,7 @@ void Map::OnUpdate() {
 
 void Map::OnDestroy() { Leave(); }
 
-// --- Asked for
+// --- Called by others
 
 void Map::Leave() {
   if (std::exchange(left, true) || !mapConfig) return;

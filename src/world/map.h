@@ -1,8 +1,8 @@
-// A room: on the root of its template. It puts everybody and everything in place, waits until the player can see it, and
+// The component on a room's root. It creates the room's characters and objects, waits until the room is visible, and
 // then counts the time of day.
 //
-// The room's template needs four boundary objects (numbers 3001 to 3004), a TileGrid, and one door character for each of
-// its doors in the map database.
+// The room's template needs four boundary objects (ids 3001 to 3004), a TileGrid, and one DoorCharacter for each of
+// the room's doors in the map database.
 #pragma once
 
 #include <functional>
@@ -21,17 +21,17 @@ class Map : public Component {
  public:
   RECORD(Map)
 
-  std::shared_ptr<MapConfig> mapConfig;  // never null after it was made
-  std::function<void()> onLoaded;        // once, when the player sees the room
-  bool isRestoredMap = false;            // the saved roles come instead of its people
+  std::shared_ptr<MapConfig> mapConfig;  // never null after OnCreate()
+  std::function<void()> onLoaded;        // called once, when the room becomes visible
+  bool isRestoredMap = false;            // a saved room: its characters come from the save
   bool allowTimePeriodCount = true;
-  OrderedSet<int> npcSet;  // who is here by his timetable
+  OrderedSet<int> npcSet;  // characters who are here by their timetable
 
   void AddOnLoadedAction(std::function<void()> action);
   void PlayAnimation(EMapMotion motion);
   void EnableAnimation(bool enable);
-  void HandleResource(int characterId);  // the player used it
-  void Leave();                          // counts the visit, once
+  void HandleResource(int characterId);  // called when the player uses a resource
+  void Leave();                          // counts the visit; a second call does nothing
 
   void OnCreate() override;
   void OnStart() override;
@@ -46,15 +46,16 @@ class Map : public Component {
   void StartDungeon();
   void StartTown();
   void InitEnemy();
-  std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;  // waits until the player uses the door
+  // A task that waits until the player uses the door.
+  std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;
   std::vector<TaskCondition> Conditions(const MapDoor& door) const;
-  Routine Load();  // once the player can see it
+  Routine Load();  // calls Settle() once the room is visible
   void Settle();
   void ShowName();
 
   SceneProxy* sceneProxy = nullptr;
   Ref<Animator> animator;
-  double createTime = 0;  // real time
+  double createTime = 0;  // in real time
   bool left = false;
 };
 

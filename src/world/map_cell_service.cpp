@@ -47,7 +47,7 @@ void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
     QVConfig::generatingCellBlock = false;
   });
   if (MapMgr::nowMapId == targetMapId) return;
-  allowNextMap = true;  // there is no such room
+  allowNextMap = true;  // the room does not exist
   QVConfig::generatingCellBlock = false;
 }
 

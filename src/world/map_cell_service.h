@@ -1,5 +1,5 @@
-// Which cells of a room nobody can walk on. For authors: finds them out by asking the room's colliders, cell by cell, and
-// writes them down.
+// Reads the blocked cells of a room. For authors, it also finds them by testing the room's colliders, and writes them
+// to a file.
 #pragma once
 
 #include <memory>
@@ -14,19 +14,19 @@ class MapCellService : public SingletonComponent<MapCellService> {
  public:
   RECORD(MapCellService)
 
-  // Never null: without a readable file nothing is in the way.
+  // Never null: without a readable file no cell is blocked.
   static std::shared_ptr<MapCell> ImportCell(EGameMap targetMapId, bool movable);
 
-  // --- For authors. movable: the free cells instead, which the game does not read.
+  // --- For authors. movable: writes the free cells instead, which the game does not read.
   void GenerateCellData(EGameMap targetMapId, bool movable);
   void GenerateAllCellData(bool movable);
   bool ExportCell(EGameMap targetMapId, const std::shared_ptr<MapCell>& mapCell, bool movable);
 
   bool allowNextMap = true;
-  std::string log;  // of the last run through all rooms
+  std::string log;  // results of the last GenerateAllCellData()
 
  private:
-  void HandleCellData(EGameMap targetMapId, bool movable);  // of the room that was just loaded
+  void HandleCellData(EGameMap targetMapId, bool movable);  // writes the cells of the current room
   Routine GenerateAll(bool movable);
 };
 

@@ -15,10 +15,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kPixel = 0.01f;                         // units
+constexpr float kPixel = 0.01f;                         // size of a pixel in units
 constexpr float kMapShadow = 0.6f, kRoleShadow = 0.4f;  // opacity
-constexpr Vec3 kLarger{0.002f, 0.002f, 0.002f};         // so that no edge shows
-constexpr std::size_t kNight = 2;                       // of the game scene's materials
+constexpr Vec3 kLarger{0.002f, 0.002f, 0.002f};         // shadows are enlarged, so that no edge shows
+constexpr std::size_t kNight = 2;                       // index in GameFacade::materials
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void MapBigTexture::Init(int spriteSortOrder) {
       if (!tile) tile = World::Get().Create(name, &object());
       const float x = static_cast<float>(column), y = static_cast<float>(row);
       Vec3 at{(x + 0.5f) * sizeX * kPixel, -(y + 0.5f) * sizeY * kPixel, 0};
-      if (shadowType == EShadowType::None) at += Vec3{-x, y, 0} * kPixel;  // they overlap
+      if (shadowType == EShadowType::None) at += Vec3{-x, y, 0} * kPixel;  // tiles overlap by a pixel
       tile->SetLocalPosition(at);
       tile->SetLocalRotation({});
       tile->SetLocalScale({1, 1, 1});

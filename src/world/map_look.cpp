@@ -1,4 +1,4 @@
-// How a room looks and sounds, by where it is and by the time of day.
+// Look, music and sounds of rooms, by region and time of day.
 #include <initializer_list>
 
 #include "actors/character_model.h"
@@ -22,11 +22,11 @@ namespace {
 enum class When { Always, Night, Day };
 enum Extra { kNone, kFilm, kShadow };
 
-// The first that fits counts.
+// The first row that fits the room is used.
 struct Look {
   bool (*region)(int map);
   When when;
-  std::initializer_list<int> maps;  // of these only; none: any
+  std::initializer_list<int> maps;  // ids of rooms; empty: all rooms of the region
   float circle, smooth;             // dark corners; 0: none
   float brightness, saturation, contrast;
   Extra extra = kNone;

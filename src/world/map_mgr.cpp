@@ -47,7 +47,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // characters at a room's sides
+constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // ids of the room's boundary objects
 constexpr float kSideSpace = 0.1f;
 
 std::string RoomPath(EGameMap map) { return "Prefabs\\Map\\" + nameOf(map); }
@@ -58,7 +58,7 @@ Dictionary<std::string, std::uint32_t> FirstFurniture() {
   return first;
 }
 
-// What lies between two characters; known once both have been there.
+// The space between two boundary objects; kept in `known` once both exist.
 MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, MapMgr::Range& known) {
   if (known.low != known.high) return known;
   const Character *from = map.FoundCharacter(low), *to = map.FoundCharacter(high);
@@ -71,7 +71,7 @@ bool IsMeant(const Character& one, int characterId) {
   return StoryNumber(one.CharacterId()) == StoryNumber(characterId);
 }
 
-// Every enemy of a crowd asks for somebody in the same step. None carries another among his many parts.
+// Does not search inside roles, since no role contains another: crowds of enemies call this in the same step.
 std::vector<RoleCharacter*> RolesIn(const Object* room) {
   std::vector<RoleCharacter*> roles;
   const auto search = [&roles](const auto& self, const Object& object) -> void {
@@ -96,12 +96,12 @@ MapMgr::MapMgr()
 
 void MapMgr::OnAwake() {
   SubMgr::OnAwake();
-  lastMapId = {};  // whoever begins or continues a game comes from nowhere
+  lastMapId = {};  // a new or loaded game has no last room
   lastMapType = {};
   Init();
 }
 
-// Nothing of the last room is left.
+// Resets everything that belonged to the last room.
 void MapMgr::Init() {
   mapRangeX = mapRangeY = {};
   mapMurmurSet.clear();
@@ -123,14 +123,14 @@ void MapMgr::ReadFurniture() {
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
 
-// --- Coming and going
+// --- Changing rooms
 
 void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onLoaded) {
   const auto room = ResourceMgr::Load<Template>(RoomPath(map));
   if (!room) {
     LogError("没有地图资源：" + nameOf(map));
     MapIsValid = static_cast<bool>(nowMapTrans);
-    if (!MapIsValid) AssetBundleSystem::EndDamaged();  // he is nowhere
+    if (!MapIsValid) AssetBundleSystem::EndDamaged();  // no room to stay in
     return;
   }
   DestroyMap(map);
@@ -149,7 +149,8 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
 void MapMgr::DestroyMap(EGameMap newMapId) {
   if (!nowMapTrans) return;
   TrackMgr* track = GameFacade::GetTrackMgr();
-  // A room's pictures are the largest of all. He may well turn back, but not to the room before the last one.
+  // Pictures of rooms are large. Keep those of the last room, to which the player may turn back, and free those of
+  // the room before.
   AssetBundleSystem* bundles = AssetBundleSystem::Instance;
   if (bundles && lastMapId != nowMapId && lastMapId != newMapId)
     bundles->RemoveBundle(std::string(assets::kRoot) + RoomPath(lastMapId));
@@ -160,7 +161,7 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
   if (leavesHyenas) sceneProxy->saveData->openData.forbiddenMurmurInHyena = true;
   track->GiveUpTempFlow();
   Log("销毁地图：" + nowMapTrans->name);
-  if (mapComponent) mapComponent->Leave();  // the next room may ask how often one was here
+  if (mapComponent) mapComponent->Leave();  // now, since the next room may ask for the number of visits
   Destroy(nowMapTrans.get());
   nowMapTrans = nullptr;
   if (nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
@@ -170,7 +171,7 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
   SaveService::Instance()->SaveGameData();
 }
 
-// --- Who is there?
+// --- Characters
 
 template <class T, class Test>
 T* MapMgr::Find(Test test) {
@@ -222,7 +223,7 @@ void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
   made->GetOrAdd<ResourceCharacter>()->InitResouceModel(point);
 }
 
-// --- Where can one go?
+// --- Limits and paths
 
 MapMgr::Range MapMgr::GetMapRangeX() { return RangeBetween(*this, kLeft, kRight, &Vec3::x, mapRangeX); }
 

@@ -1,8 +1,9 @@
-// The room that is being played: loads it, leaves it, and answers who and what is in it. There is one at a time.
+// The current room: loads and leaves rooms, and answers questions about their contents. Only one room exists at a
+// time.
 //
 //   GameFacade::GetMapMgr()->ChangeMap(EGameMap::城镇广场);
 //
-// Everything in a room stands below its root and goes with it. Without a room all questions are answered with nothing.
+// All objects of a room are below its root and are destroyed with it. Without a room, queries return nothing.
 #pragma once
 
 #include <functional>
@@ -36,52 +37,52 @@ class MapMgr : public SubMgr {
  public:
   using Cells = OrderedSet<SVector3Int>;
 
-  // --- The whole run's
+  // --- State of the whole run
   static inline GameStatus gameStatus = {};
   static inline EMapType currentMapType = {}, lastMapType = {};
-  static inline EGameMap nowMapId = {}, lastMapId = {};  // the first also after the room is gone
+  static inline EGameMap nowMapId = {}, lastMapId = {};  // nowMapId stays set after the room is gone
   static inline EGlobalMap globalMapId = {};
   static inline EMiniMap miniMapId = {};
   static inline bool isNewMap = false;
-  static inline bool MapIsValid = false;    // loaded, and the player sees it
-  static inline bool AllowLeaving = false;  // a battle of the story
+  static inline bool MapIsValid = false;    // the room is loaded and visible
+  static inline bool AllowLeaving = false;  // the player may leave a battle of the story
 
   // --- The room
   Ref<Object> nowMapTrans;
   Ref<Map> mapComponent;
   Ref<PathEngine> pathEngine;
-  std::shared_ptr<MiniMap> miniMap;  // a plan of the level; anew with every room
+  std::shared_ptr<MiniMap> miniMap;  // a plan of the level; created anew with every room
 
-  // A room that cannot be loaded is logged; the player stays in the old one, in control.
+  // If the room cannot be loaded, logs it, and the player stays in the old one.
   void ChangeMap(EGameMap map, bool isRestorMap = false, std::function<void()> onLoaded = nullptr);
-  void DestroyMap(EGameMap newMapId);  // None: back to the title
+  void DestroyMap(EGameMap newMapId);  // None: return to the title
 
-  // --- Coming back to where one was
+  // --- Returning to a saved room
   std::shared_ptr<TempMapData> lastMapData;
   std::shared_ptr<TempMapData> SaveMapData();
-  // Without one, those who are here go to the last town.
+  // With null, the present players go to the last town.
   void RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded = nullptr);
 
-  // --- Who is there? Inactive ones too.
+  // --- Characters of the room, inactive ones included
   std::vector<RoleCharacter*> GetAllRole();
   std::vector<Player*> GetAllPlayer();
   Character* FoundCharacter(int characterId);
   RoleCharacter* FoundRole(int characterId);
   Character* FoundByName(const std::string& name);
-  std::vector<Object*> FoundBaZi();  // the targets of the shooting range; only active ones
+  std::vector<Object*> FoundBaZi();  // targets of the shooting range; only active ones
   static void CreateResource(const std::shared_ptr<MapResourcePoint>& point);
 
-  // --- Where can one go?
+  // --- Limits and paths
   struct Range {
     float low = 0, high = 0;
   };
   Range GetMapRangeX();
   Range GetMapRangeY();
-  // Straight ahead or, if asked, round what is in the way, to the nearest place where the role fits. No way at all is
-  // empty.
+  // Returns the path to the nearest place where the role fits: a straight one or, with checkCellLine, one around
+  // obstacles. Nothing when there is none.
   std::optional<std::vector<Vec3>> GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine);
   void InitTileCellDic();
-  const Cells* GetTileObstacle();  // null when nothing is known of the room
+  const Cells* GetTileObstacle();  // null when the blocked cells are unknown
   std::unordered_map<EGameMap, Cells> mapObstacleDic;
 
   // --- Look and sound
@@ -96,8 +97,8 @@ class MapMgr : public SubMgr {
   void RefreshMapMission();
 
   // --- Story
-  OrderedSet<std::string> mapMurmurSet, mapMurmurExpressSet;  // said here already
-  Dictionary<std::string, std::uint32_t> furnitureDic;        // items, by their places
+  OrderedSet<std::string> mapMurmurSet, mapMurmurExpressSet;  // murmurs already played in this room
+  Dictionary<std::string, std::uint32_t> furnitureDic;        // items by slot key
   float boss1HpRatio = 1;
   double bossLine3TimeStart, bossLine3TimeEnd;
   bool EnterBossRoom1OnTime();
@@ -109,7 +110,7 @@ class MapMgr : public SubMgr {
 
  private:
   void Init();
-  void ReadFurniture();  // of the save, or what everybody begins with
+  void ReadFurniture();  // from the save, or the initial furniture
   std::shared_ptr<TempMapData> WayToTown();
   template <class T, class Test>
   T* Find(Test test);

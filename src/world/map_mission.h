@@ -1,5 +1,5 @@
-// Points from a room's exit to a mission: a mark shows there while somebody who has something to say about a mission is in
-// one of the rooms behind it. A main mission comes first.
+// Marks an exit of a room while a character who has lines for a mission is in one of the rooms behind it. Main
+// missions come first.
 //
 //   {"name": "to the tavern", "position": [-3, 2], "MapMission": {"mapIds": ["酒馆"]}}
 #pragma once
@@ -19,7 +19,7 @@ class MapMission : public Component {
   std::vector<EGameMap> mapIds;
   RECORD(MapMission, mapIds)
 
-  void Init();  // when the room begins, and after missions changed
+  void Init();  // call when the room starts and when missions change
 
  private:
   bool LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, EMissionType type);
@@ -30,7 +30,8 @@ class MapMission : public Component {
 
 namespace QVFw {
 
-// Where the person who says that line of a mission is at this time of day; null when nobody does, or he is nowhere.
+// Returns the place, at this time of day, of the character who says a mission's line; null without a character or
+// place.
 std::shared_ptr<QV::NpcPosition> PlaceOfMission(std::uint32_t dialogId);
 
 }  // namespace QVFw

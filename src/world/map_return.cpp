@@ -1,4 +1,4 @@
-// Coming back to a room, from a save or from a battle of the story: who stood where in it.
+// Returning to a saved room, after loading a game or after a battle of the story.
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/maps.h"
@@ -22,7 +22,8 @@ namespace QV {
 
 namespace {
 
-// Without being saved: the room makes its enemies again, and they make what they call or throw. The dead stay dead.
+// True for enemies that are not saved: the room creates its own again, other enemies create theirs, and dead ones
+// stay dead.
 bool ComesAgain(const RoleCharacter& role) {
   const auto* enemy = dynamic_cast<const Enemy*>(&role);
   return enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead);
@@ -68,7 +69,7 @@ std::shared_ptr<TempMapData> MapMgr::WayToTown() {
   return town;
 }
 
-// As an event script: covers the screen, makes the room and its people, and uncovers it.
+// Plays an event script: covers the screen, creates the room and its characters, and uncovers the screen.
 void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
   PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
   if (!tempMapData) LogError("没有可恢复的地图");
@@ -93,7 +94,7 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
   auto room = next(std::make_shared<SceneOperation>());
   room->eMapOperation = EMapOperation::创建场景;
   room->map = target->mapId;
-  room->isRestoredMap = target == tempMapData;  // else nobody was saved there, and its own people come
+  room->isRestoredMap = target == tempMapData;  // without a saved room, the room's own characters are created
 
   auto view = next(std::make_shared<CameraOperation>());
   view->eCameraOperation = ECameraOperation::移动到位置;

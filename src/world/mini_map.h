@@ -1,5 +1,5 @@
-// A plan of a level: rooms on a grid, with marked points. The game makes one with every room and hands one to the
-// minimap's screen, which shows the room itself instead. Tools may write one to "Data/minimap.gdata".
+// A plan of a level: rooms on a grid, with marked points. The game creates one with every room. The minimap's screen
+// receives one, but shows the room itself. Tools may write one to "Data/minimap.gdata".
 #pragma once
 
 #include "data/world/map_data.h"
@@ -12,18 +12,18 @@ namespace QV {
 struct RoomData : engine::Record {
   std::vector<std::shared_ptr<MapMarkPoint>> points;
   int id = 0;
-  int x = 0, y = 0;  // column and row
+  int x = 0, y = 0;  // column and row in the grid
   int exploreTimes = 0;
   RECORD(RoomData, points, id, x, y, exploreTimes)
 
-  RoomData() = default;  // files are read without the other one
+  RoomData() = default;  // needed for reading files
   explicit RoomData(int id, int x = 0, int y = 0);
 };
 
 struct LevelsData : engine::Record {
   std::vector<std::shared_ptr<RoomData>> rooms;
   int id = 0;
-  int borderID = 0, backgroundID = 0;  // pictures
+  int borderID = 0, backgroundID = 0;  // ids of pictures
   RECORD(LevelsData, rooms, id, borderID, backgroundID)
 };
 
@@ -36,16 +36,16 @@ struct MiniMap : engine::Record {
   std::shared_ptr<MiniMapData> data;
   RECORD(MiniMap, data)
 
-  static std::shared_ptr<MiniMap> Create();  // loaded
-  void Load();                               // one level of five rooms, corner to corner
+  static std::shared_ptr<MiniMap> Create();  // creates a plan and calls Load()
+  void Load();                               // fills in one level of five rooms on a diagonal
   void Unload();
 
-  bool ExportData() const;  // false, logged, when that failed; an older file stays as it is
-  // What a tool wrote; without it, logged, the one that Load makes.
+  bool ExportData() const;  // false, and logged, when writing fails; an older file is kept then
+  // Reads the plan that a tool wrote. Without one, logs it and returns the plan of Load().
   static std::shared_ptr<MiniMap> ImportMapData();
 };
 
-// --- What tools keep on the objects of a scene
+// --- Data that tools store on objects of a scene
 
 struct LevelMap : engine::Record {
   std::vector<std::shared_ptr<Texture>> maps;
@@ -68,7 +68,7 @@ class MiniMapEditor : public Component {
   RECORD(MiniMapEditor, levels, alllevelsize)
 };
 
-// The pictures that an island map's numbers stand for.
+// The pictures for the numbers in the data of island maps.
 class SecondMapTextureResource : public Component {
  public:
   std::vector<std::shared_ptr<Texture>> cloudMasks, NodeIcos, LineIcos;

@@ -15,7 +15,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kCellCenter = 0.14f;  // above the cell's lower edge: where feet are
+constexpr float kCellCenter = 0.14f;  // height of the feet above the cell's lower edge
 constexpr float kBlockRadius = 0.3f;
 constexpr float kMarkRadius = 0.1f;
 constexpr int kUsualCells = 1000;
@@ -27,8 +27,8 @@ std::string TextOf(const SVector3Int& cell) {
   return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")";
 }
 
-// Cells to be looked at. The lowest score comes first; of equals, the lowest slot. A new cell takes the slot that was
-// freed last. Which of two equally short ways is taken depends on this.
+// Cells to examine: the lowest score first and, among equals, the lowest slot. A new cell reuses the slot freed last.
+// This order decides between paths of equal length.
 class OpenCells {
  public:
   bool empty() const { return heap_.empty(); }
@@ -110,7 +110,7 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
   return path;
 }
 
-// A cell's distance is settled when it is first reached.
+// The cost of a cell is final when the cell is first reached.
 bool PathEngine::AStarSearchPath() {
   reached.clear();
   reached.reserve(static_cast<std::size_t>(std::clamp(maxCellCount, 0, kUsualCells)));
@@ -146,7 +146,7 @@ PathEngine::Path PathEngine::SetPath() {
   return path;
 }
 
-// For developers: what is in the way, how far the last search came, and what it found.
+// Draws the blocked cells, the cells that the last search reached, and its path, for debugging.
 void PathEngine::OnUpdate() {
   if (!QVConfig::pathEnable || !Grid()) return;
   const auto mark = [&](const Cell& cell, const Color& color) {
@@ -160,7 +160,8 @@ void PathEngine::OnUpdate() {
     DrawDebugLine(GetCellCenterPosition(lastWay[i - 1]), GetCellCenterPosition(lastWay[i]), {0, 1, 0, 1}, 0);
 }
 
-// Two steps one way and two the other are cut through their middle; single corners diagonally.
+// Cuts corners: through the middle after two cells in one direction and two in the other, diagonally at single
+// corners.
 std::vector<PathEngine::Cell> PathEngine::OptimizePath(const std::vector<Cell>& line) const {
   const auto inLine = [](const Cell& a, const Cell& b, const Cell& c, std::int32_t Cell::*axis) {
     return a.*axis == b.*axis && b.*axis == c.*axis;

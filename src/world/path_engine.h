@@ -1,4 +1,4 @@
-// Finds a way on foot round what stands in a room, from cell to cell: up, down, left and right.
+// Finds paths around the obstacles of a room, from cell to cell in four directions.
 #pragma once
 
 #include <optional>
@@ -10,14 +10,14 @@
 
 namespace QV {
 
-// Squares laid over a room, counted from its object's place.
+// A grid of cells over the room, starting at its object's position.
 class TileGrid : public Component {
  public:
   Vec2 cellSize{0.5f, 0.5f};
   RECORD(TileGrid, cellSize)
 
-  SVector3Int WorldToCell(Vec3 world) const;        // on the ground, whatever the depth
-  Vec3 CellToWorld(const SVector3Int& cell) const;  // its lower left corner
+  SVector3Int WorldToCell(Vec3 world) const;        // ignores z
+  Vec3 CellToWorld(const SVector3Int& cell) const;  // the cell's lower left corner
 };
 
 class PathEngine : public Component {
@@ -27,14 +27,15 @@ class PathEngine : public Component {
   using Path = std::vector<Vec3>;
   RECORD(PathEngine)
 
-  const Cells* obstacleSet = nullptr;  // null: nothing is in the way
-  int maxCellCount = 1000;             // looks no farther
+  const Cells* obstacleSet = nullptr;  // blocked cells; null: none
+  int maxCellCount = 1000;             // cells examined before the search gives up
 
-  // Without the start; nothing when there is no way. While an event script runs the corners are cut.
+  // Returns the path without its start; nothing when there is none. While an event script runs, the path cuts
+  // corners.
   std::optional<Path> GetLinePoint(const Object* walker, Vec3 startPos, Vec3 endPos);
-  TileGrid* Grid();  // of the room; null without one
+  TileGrid* Grid();  // the room's grid; null without one
   Vec3 GetCellCenterPosition(const Cell& cell);
-  // Whether a collider with one of the tags stands there.
+  // True when a collider with one of the tags is in the cell.
   bool GetBlock(const Cell& cell, const std::vector<std::string>& tags);
 
   void OnUpdate() override;
@@ -52,7 +53,7 @@ class PathEngine : public Component {
     int cost = 0;
   };
   Dictionary<Cell, Reached> reached;
-  std::vector<Cell> lastWay;  // with both ends
+  std::vector<Cell> lastWay;  // start and end included
 };
 
 }  // namespace QV

@@ -25,7 +25,7 @@ namespace QV {
 namespace {
 
 enum Motions { kOpens = 1, kStandsOpen };
-constexpr std::uint32_t kBreaks = 132;  // a sound
+constexpr std::uint32_t kBreaks = 132;  // sound of breaking
 constexpr int kCasksHold = 3;           // hits
 constexpr Vec2 kFoundAt{0.5f, -0.5f};
 
@@ -106,7 +106,7 @@ void ResourcePoint::Spend() {
   if (resourceCharacter) resourceCharacter->object().SetActive(false);
 }
 
-// --- ResourceCharacter: made
+// --- ResourceCharacter: creation
 
 void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>& point) {
   resourcePointData = point;
@@ -137,7 +137,7 @@ void ResourceCharacter::LoadModel() {
   const bool opens = !point.allowBroken && point.resourceType >= EResourceType::宝箱 &&
                      point.resourceType <= EResourceType::采集点;
   if (opens && resourceStatus != EResourceStatus::已交互) LetPlayerOpen();
-  if (point.needExplore) {  // the partner finds it
+  if (point.needExplore) {  // the partner finds and reveals it
     auto* near = object().GetOrAdd<CircleCollider>();
     near->SetTrigger(true);
     near->SetOffset(kFoundAt);
@@ -162,7 +162,7 @@ void ResourceCharacter::LetPlayerOpen() {
   track->AddTempFlow(task);
 }
 
-// As it was left
+// Restores the state in which the player left it.
 void ResourceCharacter::OnStart() {
   Character::OnStart();
   if (!resourcePoint || resourceStatus == EResourceStatus::None) return;
@@ -174,7 +174,7 @@ void ResourceCharacter::OnStart() {
   if (used && !gone) resourcePoint->SetOpened();
 }
 
-// --- Used
+// --- ResourceCharacter: use
 
 EResourceStatus ResourceCharacter::Status() const {
   return SceneProxy::Get()->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
@@ -193,7 +193,7 @@ void ResourceCharacter::InteractiveResource() {
 
 bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
   switch (resourcePointData->brokenMaterial) {
-    case EBrokenMaterial::关卡1_7门:  // only the barrel beside it is strong enough
+    case EBrokenMaterial::关卡1_7门:  // only the explosion of the barrel beside it breaks it
       return hit.GetAttackerId() != static_cast<int>(EResouceId::资源6);
     case EBrokenMaterial::酒桶群: {
       auto* shake = modelParent->GetOrAdd<BeAttackedEffect>();
@@ -221,7 +221,7 @@ void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   SaveUsed();
 }
 
-// --- ResourceCharacter: who it is
+// --- ResourceCharacter: identity
 
 bool ResourceCharacter::CanBeReached() const { return IsShown(); }
 
@@ -239,7 +239,7 @@ std::string ResourceCharacter::CharacterName() const { return nameOf(resourceId)
 
 void ObjectCharacter::OnAwake() {
   Character::OnAwake();
-  const bool side = objectId <= EObjectId::边界下;  // they have no picture
+  const bool side = objectId <= EObjectId::边界下;  // boundaries have no model
   if (const auto pattern =
           side ? nullptr : ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName())) {
     modelGo = pattern->Make(&object());

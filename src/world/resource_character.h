@@ -1,4 +1,4 @@
-// What lies about in a room: chests, crates, plants, traps, and things that are only there.
+// Objects of a room that can be opened, broken or used: chests, crates, plants, traps, beds, valves.
 #pragma once
 
 #include "actors/character.h"
@@ -9,7 +9,7 @@ namespace QV {
 
 class ResourceCharacter;
 
-// On the model of a resource; traps have their own in hazards.h.
+// The component on a resource's model; traps use the classes in hazards.h.
 class ResourcePoint : public Component {
  public:
   RECORD(ResourcePoint)
@@ -17,12 +17,12 @@ class ResourcePoint : public Component {
   Ref<ResourceCharacter> resourceCharacter;
 
   virtual void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character);
-  void DropItems();  // it opens, and what is in it is the player's
-  void SetOpened();  // it stands open
+  void DropItems();  // opens it, and gives its contents to the player
+  void SetOpened();  // shows it as already opened
   void Show(int motion);
 
  protected:
-  virtual void Spend();  // it is gone for now
+  virtual void Spend();  // deactivates the resource
 };
 
 class ResourceCharacter : public Character {
@@ -31,16 +31,16 @@ class ResourceCharacter : public Character {
   RECORD(ResourceCharacter, resourceId)
 
   std::shared_ptr<MapResourcePoint> resourcePointData;
-  EResourceStatus resourceStatus = EResourceStatus::None;  // as the room found it
-  Ref<ResourcePoint> resourcePoint;                        // none: it can only be looked at
+  EResourceStatus resourceStatus = EResourceStatus::None;  // status when the room was entered
+  Ref<ResourcePoint> resourcePoint;                        // null: it can only be looked at
 
   void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
-  void InteractiveResource();                                      // the player opens it
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // breaks what can be broken, once
-  bool CanBeReached() const override;                              // not what nobody has found yet
-  bool IsShown() const;                                            // its model
-  EResourceStatus Status() const;                                  // now
-  void SaveUsed();                                                 // until the player is back in town
+  void InteractiveResource();                                      // called when the player opens it
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // breaks it, once, if it can be broken
+  bool CanBeReached() const override;                              // false while it is hidden
+  bool IsShown() const;                                            // true when its model is visible
+  EResourceStatus Status() const;                                  // current status in the save
+  void SaveUsed();  // marks it as used until the player returns to town
 
   InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
   int CharacterId() const override;
@@ -54,7 +54,7 @@ class ResourceCharacter : public Character {
   int beAttackedCount = 0;
 };
 
-// A thing with a number: a bed, a valve, a stretch of water, the four sides of a room.
+// An object with an id: a bed, a valve, a stretch of water, a boundary of the room.
 class ObjectCharacter : public Character {
  public:
   EObjectId objectId = {};
@@ -69,7 +69,7 @@ class ObjectCharacter : public Character {
   void OnAwake() override;
 };
 
-// Puts the icon at the upper edge of the thing's box, so that it hides nothing, as a child of the place.
+// Puts the icon at the top of the object's collider, as a child of `place`.
 InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent);
 
 }  // namespace QV

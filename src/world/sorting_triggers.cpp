@@ -12,7 +12,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kMiddle = -1200;  // of the orders of whom a slanting thing sorts
+constexpr int kMiddle = -1200;  // sorting order between the characters before and behind a slanting object
 constexpr float kSeenThrough = 0.6f, kPassed = 0.4f;
 constexpr float kPassStays = 1;  // second
 
@@ -107,7 +107,7 @@ void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
   if (!mySR || !players.Hero || !PlayerOf(other)) return;
   const Object &hero = players.Hero->object(), &partner = players.VodEziz ? players.VodEziz->object() : hero;
   const float side = SideOf(hero);
-  const int before = (side < 0) == isForwardSlash ? 1 : -1;  // the hero: it lies behind him
+  const int before = (side < 0) == isForwardSlash ? 1 : -1;  // 1: the hero is in front of the object
   const bool apart = side * SideOf(partner) < 0;
   mySR->sortingOrder = apart ? kMiddle : kMiddle - before;
   Sort(&partner, apart ? kMiddle - before : kMiddle);
@@ -123,7 +123,7 @@ void ObjChangeRoleSortOrder::Left(Player& player) {
     if (one) Sort(&one->object(), kMiddle);
 }
 
-// --- The simple ones
+// --- The other zones
 
 void ObjectAlpha::Entered(Player& player) { SetAlpha(object(), kSeenThrough); }
 
@@ -134,7 +134,7 @@ void ObjectAlpha::Left(Player& player) {
 void ObjectPass::Show(float alpha) {
   SetAlpha(object(), alpha);
   for (auto* picture : object().InChildren<SpriteRenderer>(true))
-    picture->sortingLayer = alpha == 1 ? 0 : 1;  // before everybody
+    picture->sortingLayer = alpha == 1 ? 0 : 1;  // in front of everybody
 }
 
 void ObjectPass::Entered(Player& player) { Show(kPassed); }

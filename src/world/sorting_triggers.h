@@ -1,5 +1,5 @@
-// Depth in rooms that are seen from the side: things that change when the hero or his partner walks behind, under or past
-// them. Each has a trigger.
+// Zones that change the sorting order or transparency of objects while the hero or his partner is behind, below or
+// beside them. Each needs a trigger.
 #pragma once
 
 #include "engine/core/object.h"
@@ -10,7 +10,7 @@ namespace QV {
 
 class Player;
 
-// Notices the hero and his partner.
+// Base of these zones: detects the hero and his partner.
 class PlayerZone : public Component {
  public:
   RECORD(PlayerZone)
@@ -20,10 +20,11 @@ class PlayerZone : public Component {
  protected:
   virtual void Entered(Player& player);
   virtual void Left(Player& player);
-  bool IsEmpty() const;  // neither stands in it now
+  bool IsEmpty() const;  // neither of them is in the zone
 };
 
-// A platform with an aisle below it: one sees who is there, and he walks through what carries the others.
+// A platform with an aisle below it. While the hero is there, the platform is transparent, and its parts let him
+// pass.
 class ObjPlatform : public PlayerZone {
  public:
   Ref<Object> stairTrigger, lamp, box, stairFobidden;
@@ -41,7 +42,7 @@ class ObjPlatform : public PlayerZone {
   int defaultPlatformOrder = 0, defaultBoxOrder = 0;
 };
 
-// Of three platforms the first one is there from when the hero comes.
+// Once the hero has come, only the first of the platforms is active.
 class For2_6Platform : public Component {
  public:
   std::vector<Ref<Object>> platform;
@@ -49,7 +50,8 @@ class For2_6Platform : public Component {
   void OnTriggerStay(Collider& other) override;
 };
 
-// Stands slanting, from its child "向量起点" to "向量终点": who is on one side of that line is before it, the others behind.
+// An object that stands at an angle, along the line from its child "向量起点" to "向量终点". Characters on one side of the
+// line are drawn in front of it, those on the other side behind it.
 class ObjChangeRoleSortOrder : public PlayerZone {
  public:
   bool isForwardSlash = false;
@@ -64,7 +66,7 @@ class ObjChangeRoleSortOrder : public PlayerZone {
   float SideOf(const Object& player) const;
 };
 
-// One sees through it.
+// Becomes transparent while somebody is in the zone.
 class ObjectAlpha : public PlayerZone {
  public:
   RECORD(ObjectAlpha)
@@ -74,7 +76,7 @@ class ObjectAlpha : public PlayerZone {
   void Left(Player& player) override;
 };
 
-// The same, but it stands before everything else meanwhile, and a second longer.
+// The same, but it is also drawn in front of everything, and stays so for another second.
 class ObjectPass : public PlayerZone {
  public:
   RECORD(ObjectPass)
@@ -87,7 +89,7 @@ class ObjectPass : public PlayerZone {
   void Show(float alpha);
 };
 
-// Goes behind the hero.
+// Drawn behind the hero while he is in the zone.
 class changeSort : public PlayerZone {
  public:
   RECORD(changeSort)
@@ -102,7 +104,7 @@ class changeSort : public PlayerZone {
   int defaultOrder = 0;
 };
 
-// And is solid elsewhere.
+// The same, with another collider meanwhile.
 class colliderSwitch : public PlayerZone {
  public:
   Ref<Collider> defaultCollider, changedCollider;

@@ -51,7 +51,7 @@ void Stairs::OnTriggerEnter(Collider& other) {
 
 void Stairs::OnTriggerExit(Collider& other) {
   staying = false;
-  // On a way that he was sent along he is a trigger, but he leaves them all the same.
+  // A script may send the hero along as a trigger, which Climber() ignores; he leaves the stairs all the same.
   Hero* hero = up && down ? HeroOf(other) : nullptr;
   if (!hero || (!Climber(other) && hero->nowStair != this)) return;
   const Vec3 place = hero->object().position();
@@ -59,7 +59,7 @@ void Stairs::OnTriggerExit(Collider& other) {
   hero->nowStair = nullptr;
   hero->SetSequentState(ERoleState::闲置);
   const bool above = IsAbove(*hero);
-  if (above != UpOrDown) return;  // he went back
+  if (above != UpOrDown) return;  // he went back to where he came from
   PlayerService::Instance()->DiruClimbStair(above ? *up : *down);
   if (above)
     SwitchPlatformUp();

@@ -1,5 +1,5 @@
-// Stairs between two floors of a room. The hero climbs them, the partner follows him to their end; while somebody is on
-// them, the upper floor is solid, and the lower one lets him through.
+// Stairs between two floors of a room. The hero climbs them, and the partner appears at the end that he reached.
+// Meanwhile the walls of the upper floor are active, and those of the lower floor are not.
 #pragma once
 
 #include <vector>
@@ -15,16 +15,16 @@ class Hero;
 class Stairs : public Component {
  public:
   bool isUSE = true;
-  EDirection roleDirection = {};              // that the hero looks in
-  std::vector<Ref<Object>> wallUp, wallDown;  // of the two floors
+  EDirection roleDirection = {};              // the hero's direction on the stairs
+  std::vector<Ref<Object>> wallUp, wallDown;  // walls of the upper and the lower floor
   RECORD(Stairs, isUSE, roleDirection, wallUp, wallDown)
 
-  Ref<Object> up, down;   // their ends
-  bool UpOrDown = false;  // he came from below
-  bool staying = false;   // somebody is on them
+  Ref<Object> up, down;   // the ends of the stairs
+  bool UpOrDown = false;  // the hero came from below
+  bool staying = false;   // somebody is on the stairs
 
   void SwitchPlatformUp();
-  void SwitchPlatformDown();  // not while somebody is
+  void SwitchPlatformDown();  // does nothing while somebody is on the stairs
 
   void OnCreate() override;
   void OnTriggerEnter(Collider& other) override;
@@ -32,7 +32,7 @@ class Stairs : public Component {
 
  private:
   Hero* Climber(const Collider& other) const;
-  bool IsAbove(const Hero& hero) const;  // nearer to their upper end
+  bool IsAbove(const Hero& hero) const;  // he is in the upper half
   void SwitchDownLater();
 };
 

@@ -1,5 +1,5 @@
-// The thugs of the antelope guild: he dashes around his target and strikes from five sides; she throws a dart that hovers
-// over it and comes back to her.
+// The thugs of the antelope guild. The boy dashes around his target and strikes from five sides; the girl throws a
+// dart that hovers over the target and returns to her.
 #include "actors/prop_character.h"
 #include "data/config/qv_config.h"
 #include "data/enums/states.h"
@@ -17,17 +17,17 @@
 namespace QV {
 
 namespace {
-constexpr float kSides[] = {60, -60, 30, -30, 0};  // degrees off the line to him
+constexpr float kSides[] = {60, -60, 30, -30, 0};  // degrees from the line between the target and him
 constexpr float kDashTime = 2 / QVConfig::FrameRate;
 constexpr Vec3 kOverTarget{0, 0.6f, 0};
 
-// The dart
+// The dart.
 constexpr float kRange = 2, kHurts = 0.5f;  // units, seconds
 constexpr int kHitsToTurn = 4;
 constexpr float kFliesOff = 20, kThere = 0.01f;
 }  // namespace
 
-// --- He
+// --- The boy
 
 class AntelopeBoyStateCombat : public EnemyStateSkill {
  public:
@@ -62,7 +62,7 @@ class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
     PATCHABLE_NEW(AntelopeBoyAIPolicy);
   }
 
-  // Leaves him alone until he is through.
+  // Does not interrupt his series of strikes.
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(AntelopeBoyAIPolicy::AIDecision, nowTarget);
     if (enemy->aiState != EAIBehaviour::战斗) EnemyAttackAIPolicy::AIDecision(nowTarget);
@@ -97,8 +97,8 @@ class AntelopeBoyAICombat : public AICombat {
   }
 
  private:
-  std::vector<Vec3> posArr;  // still to strike from, the next one last
-  bool second = false;       // which of his two strikes is next
+  std::vector<Vec3> posArr;  // places still to strike from; the next one is the last
+  bool second = false;       // the next strike is 技能2
 };
 
 class AntelopeBoy : public Enemy {
@@ -116,7 +116,7 @@ class AntelopeBoy : public Enemy {
   }
 };
 
-// --- The dart. In stopped time it can be struck away.
+// --- The dart. Four hits during time stop send it away.
 
 class AntelopeDart : public PropCharacter {
  public:
@@ -140,7 +140,7 @@ class AntelopeDart : public PropCharacter {
   void OnUpdate() override {
     PropCharacter::OnUpdate();
     if (beAttackCount >= kHitsToTurn) way = Way::Off;
-    if (way != Way::Off) Hurt();  // in stopped time too
+    if (way != Way::Off) Hurt();  // also during time stop
     if (StoppedTime::IsOn()) return;
     if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
     if (way == Way::Back) {
@@ -176,12 +176,12 @@ class AntelopeDart : public PropCharacter {
   Way way = Way::Out;
   Vec3 aim;
   Ref<Enemy> shooter;
-  Ref<Object> arrowGo;  // shows where it will go
+  Ref<Object> arrowGo;  // shows the direction after it was struck away
   float moveSpeed = 0, harmInterval = 0;
   int beAttackCount = 0;
 };
 
-// --- She
+// --- The girl
 
 class AntelopeGirlStateSkill1 : public EnemyStateSkill {
  public:

@@ -1,4 +1,4 @@
-// Bito: shoots from afar and leaves a trap, jumps back from who is near, and now and then sets his eye on the weakest.
+// Bito: shoots from afar and leaves a trap, jumps back from near players, and sometimes marks the weakest player.
 #include "actors/character_model.h"
 #include "data/enums/fighting.h"
 #include "data/enums/maps.h"
@@ -22,13 +22,13 @@ namespace {
 constexpr ERoleState kLock{101}, kTrap{102}, kVolley{202};
 constexpr Vec3 kBreast{0, 0.6f, 0};
 constexpr int kTrapAside = 30;                // degrees
-constexpr float kTrapNear = 2, kTrapFar = 3;  // from him
+constexpr float kTrapNear = 2, kTrapFar = 3;  // units from him
 }  // namespace
 
 class Bito : public Boss {
  public:
   RECORD(Bito)
-  Ref<Player> lockPlayer;  // suffers more, and is his target
+  Ref<Player> lockPlayer;  // the marked player: takes more harm, and is his target
   float lockStayTime = 0;
 
   void SetLock(Player* target, float lockTime) {
@@ -41,7 +41,7 @@ class Bito : public Boss {
 
   const StateTable& States() const override;
 
-  // Out of a jump he may strike.
+  // He may use a skill during a jump.
   bool ForbiddenStateChange(ERoleState newState) override {
     if (sequentState == ERoleState::闪避 && QVHelper::IsSkill(newState)) return false;
     return Boss::ForbiddenStateChange(newState);
@@ -52,7 +52,7 @@ class Bito : public Boss {
   }
 };
 
-// --- His skills
+// --- Skills
 
 class BitoStateDodge : public EnemyStateSkill {
  public:
@@ -67,7 +67,7 @@ class BitoStateDodge : public EnemyStateSkill {
   }
 };
 
-// As its clip says: "x,y;angle|x,y;angle"
+// Fires the shots listed in its clip's event: "x,y;angle|x,y;angle".
 class BitoStateShootingRandom : public EnemyStateSkill {
  public:
   void OnClipEvent(std::string_view name, const Value& argument) override {
@@ -86,7 +86,7 @@ class BitoStateShootingRandom : public EnemyStateSkill {
   }
 };
 
-// His aim shows on the target; he fires where it is then.
+// A sight follows the target; he fires at its place.
 class BitoStateShootingSingle : public EnemyStateSkill {
  public:
   void OnStart() override {
@@ -142,7 +142,7 @@ class BitoStateLock : public EnemyStateSkill {
   }
 };
 
-// --- His mind
+// --- AI
 
 class BitoAIPolicy : public EnemyPacedAIPolicy {
  public:
@@ -165,7 +165,7 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
   }
 
  private:
-  float lockTimeCount = 0;  // since he let go of somebody
+  float lockTimeCount = 0;  // seconds since the last mark ended
 };
 
 const StateTable& Bito::States() const {

@@ -1,5 +1,5 @@
-// The hermit crab of the beach: dodges whatever it can, strikes and dashes at who is near, and throws its pincer at who
-// is not. The story knows of its death.
+// The hermit crab of the beach: dodges hits, strikes and dashes at near targets, and throws its pincer at distant
+// ones. Its death is stored for the story.
 #include "actors/camp_attack.h"
 #include "data/config/qv_config.h"
 #include "data/enums/states.h"
@@ -19,7 +19,7 @@ constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
 constexpr float kPincerSize = 0.4f;
 }  // namespace
 
-// To where its target stood when it began.
+// Dashes to the place that the target had at the start.
 class CrabStateDash : public EnemyStateDash {
  public:
   void OnStart() override {
@@ -27,7 +27,7 @@ class CrabStateDash : public EnemyStateDash {
     dashPos = Goal();
   }
 
-  // Its clip says for how long.
+  // The clip tells the number of frames.
   void EnableDash(int frame) override {
     EnemyStateSkill::EnableDash(frame);
     if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate, .halts = true});
@@ -44,7 +44,7 @@ class CrabStateDashAttack : public CrabStateDash {
   Vec3 Goal() const override { return ShortOfTarget(kBeforeTarget); }
 };
 
-// A little past its target, where the pincer reaches.
+// Stops where the pincer reaches the target.
 class CrabStateDashPlier : public CrabStateDash {
   Vec3 Goal() const override {
     const Vec3 target = TargetPlace();
@@ -54,7 +54,7 @@ class CrabStateDashPlier : public CrabStateDash {
   }
 };
 
-// Stopped time does not hold it.
+// The thrown pincer. It also flies during time stop.
 class CrabPlier : public AutoDestroyProp {
  public:
   RECORD(CrabPlier)
@@ -65,7 +65,8 @@ class CrabPlier : public AutoDestroyProp {
     beAttackedMove = row.beAttackedMove;
     liveTime = row.stayTime;
     object().SetLocalRotation(Quat::AboutZ(trackAngle));
-    const float upright = course.x >= 0 ? -kPincerSize : kPincerSize;  // its upper side stays up
+    // Mirrored, so that its upper side stays up.
+    const float upright = course.x >= 0 ? -kPincerSize : kPincerSize;
     object().SetLocalScale({kPincerSize, upright, kPincerSize});
     if (auto* body = object().Get<Body>()) body->velocity = course * row.propSpeed;
   }
@@ -95,7 +96,7 @@ class CrabStateDodge : public EnemyStateSkill {
   }
 };
 
-// In its shell until that is whole again. Only the story asks for it.
+// Hides in its shell and recovers. Only events and scripts start this state.
 class CrabStateNextPeriod : public EnemyStateSkill {
  public:
   void OnStart() override {

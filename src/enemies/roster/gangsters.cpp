@@ -1,4 +1,4 @@
-// The thugs of the streets: one with a poisoned knife, one with a crossbow, and one who waits in the water.
+// The thugs of the streets: one with a poisoned knife, one with a crossbow, and one who hides in the water.
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/fighting.h"
@@ -17,13 +17,13 @@ namespace QV {
 namespace {
 constexpr float kDashTime = 2 / QVConfig::FrameRate;
 constexpr float kLicks = 2.5f;  // seconds
-constexpr int kDives = 40;      // life lost since it came up
+constexpr int kDives = 40;      // life lost before it dives
 constexpr float kHidesFrom = 2, kHidesTo = 4;
 constexpr ERoleState kLick{101};
 constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 }  // namespace
 
-// --- The knife: dashes through its target. Once in its life it may lick the blade first.
+// --- The knife: dashes at its target. Once in its life it may lick the blade instead.
 
 class GangsterKnifeStateSkill1 : public EnemyStateDash {
  public:
@@ -90,7 +90,7 @@ class GangsterKnife : public Enemy {
 
 // --- The crossbow
 
-// Shoots as its clip says (GangsterArrow), from the part "箭".
+// Fires when the clip sends GangsterArrow, from the model's part "箭".
 class GangsterArrowStateSkill1 : public EnemyStateAimedShot {
  public:
   void OnStart() override {
@@ -128,7 +128,7 @@ class GangsterArrow : public Enemy {
   }
 };
 
-// --- The same from the water: comes up to shoot, and dives when it hurts.
+// --- The crossbow in the water: surfaces to shoot, and dives after it was hurt.
 
 class GangsterPoolStateIntoPool : public StateSequent {
  public:
@@ -170,7 +170,7 @@ class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
       return enemy->SetAI(EAIBehaviour::隐身);
     }
     if (enemy->aiState == EAIBehaviour::隐身) return;
-    // A hit in stopped time ends its hiding, too, and leaves it without its shadow.
+    // A hit during time stop ends the hidden state, but leaves the shadow hidden: surface properly.
     const bool under = enemy->modelBottom && enemy->modelBottom->localScale() == Vec3();
     if (under) return enemy->SetSequentState(kSurfacing);
     attackInterval -= timeBar;
@@ -179,7 +179,7 @@ class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
   }
 };
 
-// Shoots only where it may, which is everywhere until a script says more.
+// Shoots only within shootingAngleRange, which scripts may narrow.
 class GangsterPoolAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
@@ -190,7 +190,7 @@ class GangsterPoolAICombat : public EnemyAICombat {
     return may ? ERoleState::技能1 : ERoleState::None;
   }
 
-  Vec2 shootingAngleRange{0, 360};  // degrees, from and to
+  Vec2 shootingAngleRange{0, 360};  // degrees: from x to y
 };
 
 class GangsterPoolAIInvisible : public AIInvisible {
@@ -242,10 +242,10 @@ class GangsterPool : public Enemy {
     return sequentState != kHidden && Enemy::AllowsDefaultTarget();
   }
 
-  // It thinks under water.
+  // The AI goes on while it is hidden.
   bool IsFree() const override { return Enemy::IsFree() || sequentState == kHidden; }
 
-  // Never leaves its pool.
+  // It never leaves its pool.
   bool CanBeMoved() const override { return false; }
 
   bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override {

@@ -1,5 +1,5 @@
-// The golden thief: darts across the screen, and robs the hero when it comes past him. Only stopped time catches it; then
-// it gives everything back.
+// The golden thief: darts across the screen and robs the hero on its way. It can be hit only during time stop; then
+// it returns everything.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
@@ -27,10 +27,10 @@ namespace QV {
 namespace {
 constexpr ERoleState kSteals{201};
 constexpr float kFlight = 2 / QVConfig::FrameRate;  // seconds
-constexpr float kWidth = 0.1f;                      // of its way
+constexpr float kWidth = 0.1f;                      // width of its path
 constexpr float kThinks = 0.05f;
 
-// Rises over whom it robs: the fight goes on meanwhile.
+// Shows the text above the robbed character, without interrupting the fight.
 void Tell(const Character& robbed, const std::string& text, const std::string& what = "") {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HudText(&robbed.object(), FormatText(Say(text), {Say(what)}), {1, 1, 1, 1}, HudGuidance::Up,
@@ -59,7 +59,7 @@ class GoldenThiefAIPolicy : public EnemyAIPolicy {
 class GoldenThief : public Enemy {
  public:
   RECORD(GoldenThief)
-  std::vector<std::shared_ptr<ItemData>> itemDatas;  // stolen
+  std::vector<std::shared_ptr<ItemData>> itemDatas;  // the stolen items
 
   const StateTable& States() const override;
 
@@ -81,7 +81,7 @@ class GoldenThief : public Enemy {
     EnemyService::Instance()->RemoveGolderSnitch(*this);
   }
 
-  // Its first thought begins it.
+  // No patrol at first: the AI starts with its first decision.
   void StartAI() override {}
 
   // It has no bar.
@@ -93,7 +93,7 @@ class GoldenThiefAICombat : public EnemyAICombat {
   ERoleState ChooseSkill() override { return kSteals; }
 };
 
-// --- Its flight
+// --- Flight
 
 class GoldenThiefStateFly : public EnemyStateSkill {
  public:
@@ -102,7 +102,7 @@ class GoldenThiefStateFly : public EnemyStateSkill {
     PATCHABLE_NEW(GoldenThiefStateFly);
   }
 
-  // To anywhere on the screen
+  // Flies to a random place on the screen.
   void OnStart() override {
     EnemyStateSkill::OnStart();
     passed.clear();
@@ -159,10 +159,10 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   }
 
   Vec3 startPos, targetPos;
-  std::vector<const Character*> passed;  // only compared
+  std::vector<const Character*> passed;  // used only for comparison; may dangle
 };
 
-// --- Its other states
+// --- Other states
 
 class GoldenThiefStateIdle : public StateIdle {
  public:

@@ -33,7 +33,7 @@ constexpr int kSlowingKnocks = 4;
 
 }  // namespace
 
-// --- Pressure: everybody limps.
+// --- Pressure: makes all players limp.
 
 class GovernorNormalStateWeiYa : public EnemyStateSkill {
  public:
@@ -51,7 +51,8 @@ class GovernorNormalStateWeiYa : public EnemyStateSkill {
   }
 };
 
-// --- Grab: seizes a player, holds him at his arm's length, and throws him at the other one. Walls end both.
+// --- Grab: seizes a player, holds him at arm's length, and throws him at the other one. Walls end the dash and the
+// flight.
 
 class GovernorNormalStateGrab : public EnemyStateSkill {
  public:
@@ -108,7 +109,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
     Show(44);
   }
 
-  // In stopped time he may walk about, and finds the walls where they are.
+  // During time stop the seized player may move, and needs a collider against walls.
   Routine Grip() {
     while (hitPlayer) {
       const bool free = StoppedTime::IsOn();
@@ -132,7 +133,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
       if (!hitPlayer) break;
       elapsed += FrameTime();
       const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
-      CheckPlayerHit(next);  // she may strike back, and he lets go
+      CheckPlayerHit(next);  // may release the player: the partner can strike back
       if (hitPlayer) hitPlayer->Carry(next);
     }
     Release();
@@ -142,7 +143,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
     if (hitFlag) return;
     const Vec3 place = hitPlayer->object().position();
     auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
-    std::erase(struck, hitPlayer.get());  // what he reaches with is still there
+    std::erase(struck, hitPlayer.get());  // other colliders of the seized player are still active
     if (struck.empty()) return;
     hitFlag = true;
     HandleHarm({hitPlayer.get(), struck.front()});
@@ -153,11 +154,11 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 
   Phase phase = Phase::Dash;
   Ref<Player> hitPlayer;
-  Vec3 grabAimPos, grabTargetPos;  // where he is held, and where he flies
+  Vec3 grabAimPos, grabTargetPos;  // where the player is held; where he is thrown to
   bool hitFlag = false;
 };
 
-// --- Knock: slows everybody around four times, then strikes. It ends his round.
+// --- Knock: slows all near players four times, then strikes. It ends the round.
 
 class GovernorNormalStateKnock : public EnemyStateSkill {
  public:
@@ -184,7 +185,8 @@ class GovernorNormalStateKnock : public EnemyStateSkill {
   int knockCount = 0;
 };
 
-// --- His round: pressure, grabs and pounds until the manta is through, a knock. Without the manta there are no rounds.
+// --- A round: pressure, then grabs and pounds until the manta has finished its round, then a knock. Without the
+// manta there are no rounds.
 
 class GovernorNormalAICombat : public EnemyAICombat {
  public:

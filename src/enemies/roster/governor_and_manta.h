@@ -1,5 +1,5 @@
-// The governor and the manta in human shape fight together: each waits for the other to finish its round, then the manta
-// sends him a shield.
+// The governor and the manta in human shape fight together: each waits until the other has finished a round, then the
+// manta sends him a shield.
 #pragma once
 
 #include "enemies/boss.h"
@@ -9,8 +9,8 @@ namespace QV {
 class GovernorNormal : public Boss {
  public:
   RECORD(GovernorNormal)
-  bool finishCombatRound = false;  // he waits for his shield to go
-  void AddShield();                // only then
+  bool finishCombatRound = false;  // he waits until the shield is gone
+  void AddShield();                // only after finishCombatRound was set
   void RemoveShield();
 
   const StateTable& States() const override;
@@ -24,8 +24,8 @@ class GovernorNormal : public Boss {
 class MantaHuman : public Boss {
  public:
   RECORD(MantaHuman)
-  bool finishCombatRound = false;  // it protects him next
-  bool isOnGround = false;         // since he is dead
+  bool finishCombatRound = false;  // it protects the governor next
+  bool isOnGround = false;         // it has landed after the governor's death
   void FallToGround();
 
   const StateTable& States() const override;

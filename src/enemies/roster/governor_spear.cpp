@@ -1,5 +1,5 @@
-// The governor with his spear: comes down from the sky, strikes twice, shows his three arts, and begins anew. Balls of
-// lightning fly off whatever he swings.
+// The governor with his spear: comes down from the sky, strikes twice, uses his three arts in turn, and starts again.
+// His swings also send balls of lightning.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/enums/maps.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr ERoleState kSwing{201}, kSpike{202}, kCircle{203}, kDazzle{204}, kSummon{205};
 constexpr ERoleState kArts[] = {kDazzle, kCircle, kSummon};
-constexpr int kOrdinary = 2;  // strikes before them
+constexpr int kOrdinary = 2;  // strikes before the arts
 
 constexpr int kBetweenBalls = 45;  // degrees
 constexpr float kBesideHim = 0.5f, kArm = 0.8f;
@@ -27,7 +27,7 @@ constexpr float kBesideHim = 0.5f, kArm = 0.8f;
 
 class GovernorSpearStateCombat : public EnemyStateSkill {
  protected:
-  // A fan where he strikes.
+  // Shoots a fan of balls in the attack's direction.
   void ShootingMultipleBall(int ballCount) {
     const auto hit = Harm();
     const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
@@ -62,7 +62,7 @@ class GovernorSpearStateXuanMu : public GovernorSpearStateCombat {
   }
 };
 
-// Three thrusts, each aimed anew
+// Three thrusts; each one aims again.
 class GovernorSpearStateSpike : public GovernorSpearStateCombat {
  public:
   void OnStart() override {
@@ -87,7 +87,7 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
 
  private:
   int phase = 0;
-  bool dashed = false;  // once, whichever thrust it is
+  bool dashed = false;  // only one thrust dashes
 };
 
 class GovernorSpearStateZhaoLai : public EnemyStateLeap {
@@ -103,7 +103,7 @@ class GovernorSpearStateZhaoLai : public EnemyStateLeap {
     HideMark();
   }
 
-  // In the air he looks for a place to land, on the ground he strikes.
+  // In the air he marks the place to land, on the ground he strikes.
   bool HandleHit() override {
     if (up && !down) {
       const Character* target = roleCharacter->ATKTarget.get();
@@ -125,7 +125,7 @@ class GovernorSpearStateZhaoLai : public EnemyStateLeap {
  private:
   void HideMark() { PutAway(rangle); }
 
-  Ref<Object> rangle;  // where he will land
+  Ref<Object> rangle;  // mark of the place to land
 };
 
 class GovernorSpearAICombat : public EnemyAICombat {

@@ -1,4 +1,4 @@
-// Hardwin: a boss like any enemy, but for his bar.
+// Hardwin: fights like a common enemy, but has the bar of a boss.
 #include "enemies/boss.h"
 
 namespace QV {

@@ -1,5 +1,4 @@
-// Kian: opens with a leap. Then he swings his chain or spins at his target, twice, and pulls everybody to him or leaps
-// again.
+// Kian: opens with a leap. After two swings of his chain or spins, he pulls all players to him or leaps again.
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -13,7 +12,7 @@ namespace QV {
 namespace {
 constexpr ERoleState kChain{201}, kPull{202}, kLandslide{203}, kWindmill{204};
 constexpr float kPullsTo = 2, kPullTime = 0.3f;
-constexpr double kSpinHits = 1;  // seconds between two hits of the same player
+constexpr double kSpinHits = 1;  // seconds between two hits on the same player
 enum Spin { kStarts = 511, kSpins, kEnds };
 }  // namespace
 
@@ -45,7 +44,7 @@ class KianStateChainPull : public EnemyStateSkill {
     co_await Animate(Clock::Game, kPullTime, move);
   }
 
-  bool pulls = true;  // then he strikes
+  bool pulls = true;  // false: he strikes after the pull
 };
 
 class KianStateLandslideAttack : public EnemyStateLeap {
@@ -61,10 +60,10 @@ class KianStateLandslideAttack : public EnemyStateLeap {
   }
 
  private:
-  int motion = 41;  // up, down, and on the ground
+  int motion = 41;  // of the take-off, the fall and the strike
 };
 
-// Spins to where his target was, and hurts whoever comes near.
+// Spins to the place that the target had at the start, and hits players near him.
 class KianStateWindMill : public EnemyStateSkill {
  public:
   void OnStart() override {
@@ -101,7 +100,7 @@ class KianStateWindMill : public EnemyStateSkill {
  private:
   Spin spin = kStarts;
   float spun = 0;                // seconds
-  std::map<int, double> hitDic;  // when each character was hit
+  std::map<int, double> hitDic;  // game time of the last hit, by character
 };
 
 class KianAICombat : public EnemyAICombat {

@@ -1,5 +1,5 @@
-// Slimes. Every hit throws a little one out of them, which lies about for a while: that of a common slime bursts, that
-// of a poisonous one is a puddle that slows and burns.
+// Slimes. Every hit throws a small slime out of them. That of a common slime explodes after a while, that of a
+// poisonous one is a puddle that slows and burns.
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
@@ -23,11 +23,11 @@ namespace QV {
 namespace {
 
 constexpr float kFlight = 2 / QVConfig::FrameRate;
-constexpr float kNear = 2, kFar = 3.5f;  // from its parent
+constexpr float kNear = 2, kFar = 3.5f;  // units from the parent
 constexpr float kTick = 0.1f, kBurns = 0.5f;
-constexpr std::uint32_t kBursts = 129;  // a sound
+constexpr std::uint32_t kBursts = 129;  // sound of the explosion
 
-// Eight ways to look; those to the sides are narrow.
+// The nearest of eight directions; those to the sides cover narrow angles.
 EDirection FacingTo(float angle) {
   constexpr float kLimits[] = {15, 75, 105, 165, 195, 255, 285, 345};
   constexpr EDirection kFacings[] = {EDirection::向上, EDirection::上右, EDirection::向右,
@@ -46,7 +46,7 @@ class MiniLimer : public Enemy {
 
   const StateTable& States() const override;
 
-  // The angle leads to who hit its parent.
+  // `angle` leads to the character that hit the parent.
   void Throw(Enemy& parent, float angle) {
     attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);
     if (attackData) {
@@ -59,7 +59,7 @@ class MiniLimer : public Enemy {
     SetSequentState(ERoleState::抛掷);
   }
 
-  // It has landed.
+  // Called after landing.
   void ActiveRole() {
     harmInterval = 0;
     Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
@@ -89,13 +89,13 @@ class MiniLimer : public Enemy {
     Enemy::OnAwake();
   }
 
-  // The dead can be thrown again.
+  // Small slimes are reused: a dead one can be thrown again.
   bool ForbiddenStateChange(ERoleState newState) override {
     if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
     return Enemy::ForbiddenStateChange(newState);
   }
 
-  // It has no life to lose, nor a will.
+  // It has no life and no AI.
   void HandleTriggerEnter(Collider& other) override {}
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {}
   void InitAttribute() override {}
@@ -158,15 +158,16 @@ class MiniLimer : public Enemy {
     }
   }
 
-  std::shared_ptr<BasicAttack> attackData;  // its parent's row for hits; null: it ends where it lands
-  std::shared_ptr<BeAttackParam> burst;     // made while its parent is there
-  int burn = 0;                             // harm
+  // The parent's row for hit reactions; null: the slime dies when it lands.
+  std::shared_ptr<BasicAttack> attackData;
+  std::shared_ptr<BeAttackParam> burst;  // created at once, since the parent may die earlier
+  int burn = 0;                          // harm of one burn
   float harmInterval = 0;
   Ref<SkillRange> skillRange;
-  Ref<Object> meshGo;  // the puddle's reach, as developers see it
+  Ref<Object> meshGo;  // outline of the puddle for debugging
 };
 
-// --- Its states
+// --- States
 
 class MiniLimerStateThrow : public StateSequent {
  public:
@@ -205,7 +206,7 @@ const StateTable& MiniLimer::States() const {
   return kStates;
 }
 
-// --- The big one
+// --- The large slime
 
 class Limer : public Enemy {
  public:
@@ -217,7 +218,7 @@ class Limer : public Enemy {
     return kStates;
   }
 
-  // Whatever the little ones are made of is there before the first is thrown.
+  // Creates one small slime in advance, so that the first hit does not stall the game.
   void OnAwake() override {
     Enemy::OnAwake();
     Object* made = GetMini();

@@ -1,4 +1,4 @@
-// The small manta: sends balls of lightning after its target.
+// The small manta: shoots balls of lightning that follow its target.
 #include "actors/character_model.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
@@ -20,7 +20,7 @@ class MantaStateSkill1 : public EnemyStateSkill {
   }
 
  private:
-  // It holds its pose meanwhile.
+  // Shoots several balls, in the same pose.
   Routine QuickShooting(Vec3 pos) {
     if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
     for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {

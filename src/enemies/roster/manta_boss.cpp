@@ -1,5 +1,5 @@
-// The great manta: never leaves its place, and hardly feels a blow. Only its own stones, burst by the lightning of its
-// cloud, bring it down; then it lies open for a while.
+// The great manta: never moves, and takes little harm. Only its own stones, which the lightning of its cloud
+// explodes, make it fall; then it takes full harm for a while.
 #include "actors/character_model.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
@@ -28,17 +28,17 @@ namespace QV {
 
 namespace {
 
-constexpr float kLies = 5;       // seconds
-constexpr float kHardly = 0.8f;  // of the harm that it does not feel
-constexpr float kAway = 210;     // degrees: where it drives everybody
+constexpr float kLies = 5;       // seconds on the ground
+constexpr float kHardly = 0.8f;  // share of harm that it does not take while it stands
+constexpr float kAway = 210;     // degrees: the direction in which players are pushed
 constexpr float kFallPushes = 20;
 constexpr Vec3 kOverBody{0, 1, 0};
 
 constexpr int kStones = 5;
 constexpr float kBetweenStones = 0.2f;
 
-constexpr float kWave = 0.5f;  // seconds, over the whole room
-constexpr float kShelter = 3;  // of a player's width
+constexpr float kWave = 0.5f;  // seconds in which the wave crosses the room
+constexpr float kShelter = 3;  // largest distance to a shelter, in radii of the player's collider
 
 constexpr ERoleState kDropsStones{202}, kCries{203}, kWind{204}, kLaser{205};
 
@@ -48,7 +48,7 @@ void PushAway(Player& player, float distance) {
 
 }  // namespace
 
-// --- Its skills
+// --- Skills
 
 class MantaBossStateAimed : public EnemyStateSkill {
  public:
@@ -59,7 +59,7 @@ class MantaBossStateAimed : public EnemyStateSkill {
   }
 
  protected:
-  Vec3 stonePos;  // where its target stood when it began
+  Vec3 stonePos;  // the target's place at the start
 };
 
 class MantaBossStateThunder : public MantaBossStateAimed {
@@ -89,7 +89,7 @@ class MantaBossStateStone : public MantaBossStateAimed {
   }
 };
 
-// Goes through the whole room, and stuns everybody who does not stand behind another enemy.
+// A wave through the whole room that stuns players, unless they stand behind another enemy.
 class MantaBossStateVoice : public EnemyStateSkill {
  public:
   bool HandleHit() override {
@@ -161,7 +161,7 @@ class MantaBoss : public Boss {
   enum class Pose { Stands, Falls, Lies };
   Pose pose = Pose::Stands;
 
-  // By it go the body that is hit, and whether its cloud may act.
+  // Also switches the colliders, and lets the cloud act only while the manta stands.
   void Take(Pose next) {
     pose = next;
     modelPosture = pose == Pose::Lies ? EModelPosture::倒地 : EModelPosture::站立;
@@ -182,8 +182,9 @@ class MantaBoss : public Boss {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);  // its own stone
-    const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
+    // An explosion of its own stone.
+    if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);
+    const auto felt = std::make_shared<BeAttackParam>(*hit);  // a copy: other targets share the hit
     if (!LiesStill()) felt->hpDebuff = kHardly;
     Boss::BeATK(felt);
   }
@@ -202,7 +203,7 @@ class MantaBoss : public Boss {
 
   bool CanBeMoved() const override { return false; }
 
-  // It always looks down to the left.
+  // It always faces down left.
   void ChangeStateDirection(float angle, bool executeMotion) override {
     RoleCharacter::ChangeStateDirection(EDirection::下左, executeMotion);
   }
@@ -217,11 +218,11 @@ class MantaBoss : public Boss {
  private:
   bool LiesStill() const { return pose == Pose::Lies && sequentState == ERoleState::闲置; }
 
-  // Null while it stands.
+  // Null while the manta stands.
   const Object* FallenBody() const { return pose == Pose::Stands ? nullptr : downCollider.get(); }
 
-  Ref<Object> downCollider;   // "倒地碰撞"
-  Ref<Object> colliderTrans;  // the room's barrier, as long as it lives
+  Ref<Object> downCollider;   // the child "倒地碰撞", the body on the ground
+  Ref<Object> colliderTrans;  // a barrier of the room, removed by the manta's death
   Ref<Enemy> thunderClound;
 };
 
@@ -231,7 +232,7 @@ MantaBoss& BossOf(const StateSequent& state) { return static_cast<MantaBoss&>(*s
 
 class MantaBossStateIdle : public StateIdle {
  public:
-  // However its fall ended, it lies then.
+  // Also when the fall was interrupted.
   void OnStart() override {
     StateIdle::OnStart();
     if (BossOf(*this).pose == MantaBoss::Pose::Falls) BossOf(*this).Take(MantaBoss::Pose::Lies);
@@ -267,7 +268,7 @@ class MantaBossStateDown : public EnemyStateSkill {
 
 class MantaBossStateBeAttacked : public EnemyStateBeAttack {
  public:
-  // Keeps its pose unless it stands.
+  // Plays a hit reaction only while the manta stands.
   void OnMotion() override {
     if (BossOf(*this).pose == MantaBoss::Pose::Stands) EnemyStateBeAttack::OnMotion();
   }
@@ -275,7 +276,7 @@ class MantaBossStateBeAttacked : public EnemyStateBeAttack {
 
 class MantaBossAICombat : public EnemyAICombat {
  public:
-  // Stones for the hero, the laser for others, and now and then its voice
+  // Stones for the hero, the laser for other targets, and sometimes the voice for both.
   ERoleState ChooseSkill() override {
     const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
     return QVHelper::Probability(hero ? 20 : 50) ? kCries : hero ? kDropsStones : kLaser;

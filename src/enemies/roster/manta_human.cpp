@@ -1,4 +1,4 @@
-// The manta in human shape: throws lightning from the air, and comes down when the governor is dead.
+// The manta in human shape: throws lightning from the air, and lands after the governor's death.
 #include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
@@ -32,7 +32,7 @@ constexpr float kBetweenShields = 0.5f;
 
 }  // namespace
 
-// --- In the air, and down
+// --- In the air, and landing
 
 class MantaHumanStateIdle : public StateIdle {
  public:
@@ -62,7 +62,7 @@ class MantaHumanStateDown : public StateSequent {
   }
 };
 
-// --- Its skills
+// --- Skills
 
 class MantaHumanStateThunderAttack : public EnemyStateSkill {
  public:
@@ -108,7 +108,7 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
   }
 };
 
-// Sends the governor his shield, ball by ball, until somebody breaks one.
+// Sends the governor balls that become his shield, until a player breaks one.
 class MantaHumanStateProtect : public EnemyStateSkill {
  public:
   void OnStart() override {
@@ -163,7 +163,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   float ballTimeCount = 0;
 };
 
-// --- Its round, and what follows it
+// --- AI
 
 class MantaHumanAIPolicy : public EnemyPacedAIPolicy {
  public:

@@ -13,7 +13,7 @@
 namespace QV {
 
 namespace {
-constexpr float kLands = 1;  // seconds after it was dropped
+constexpr float kLands = 1;  // seconds from the start of the fall to the landing
 constexpr std::uint32_t kBursts = 128;
 
 Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
@@ -87,12 +87,12 @@ void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
   if (name == "Explode") Explode();
 }
 
-// --- The ray
+// --- The laser
 
 void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) { Run(SwipLaser(posStart, posEnd)); }
 
 Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
-  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units a second more with every frame
+  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units per second, added every frame
   Object* aim = object().Child("aim");
   if (aim) aim->SetPosition(posStart);
   UpdateShape();

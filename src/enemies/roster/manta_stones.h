@@ -1,4 +1,4 @@
-// What the great manta sends against its enemies: stones and a ray.
+// Attacks of the great manta: stones and a laser.
 #pragma once
 
 #include "actors/camp_attack.h"
@@ -9,8 +9,8 @@ namespace QV {
 
 class RoleCharacter;
 
-// Falls where its mark is, hurts who stands there, and lies there for a while. Lightning bursts it, in the air too: that
-// harms everybody around, the manta too.
+// A stone that falls on its mark, hurts players there, and stays for a while. Lightning explodes it, even in the air;
+// the explosion harms everybody near, the manta too.
 class StoneAttack : public GroundAttack {
  public:
   RECORD(StoneAttack)
@@ -28,12 +28,12 @@ class StoneAttack : public GroundAttack {
   Object* DrawRange(const std::string& name, float radius, const Color& color) const;
   Ref<RoleCharacter> attacker;
   EnemySkill enemySkill;
-  Ref<SkillRange> skillRange;        // until it has landed
-  Ref<Object> meshHit, meshExplode;  // how far it reaches, as developers see it
+  Ref<SkillRange> skillRange;        // the mark; hidden after the landing
+  Ref<Object> meshHit, meshExplode;  // outlines of both ranges for debugging
 };
 
-// Sweeps from one place to another, faster and faster. Its child "aim" is where it strikes, "shootObj" is turned there,
-// with the beam in it, which is a unit long.
+// A laser that sweeps from one place to another, faster and faster. Its child "aim" is the place it hits; "shootObj"
+// holds the beam, one unit long, and is turned and stretched to "aim".
 class FuFenLazer : public Component {
  public:
   RECORD(FuFenLazer)

@@ -1,5 +1,5 @@
-// The rat of the sewers: dashes through whoever is in its way. In the giant rat's room they come again as long as she
-// lives.
+// The rat of the sewers: dashes through everybody on its way. In the giant rat's room, dead rats are replaced as long
+// as she lives.
 #include "actors/running_time.h"
 #include "data/enums/enemies.h"
 #include "data/enums/rooms.h"
@@ -49,7 +49,7 @@ class Mouse : public Enemy {
   }
 
  private:
-  // So many come that they would hide the living.
+  // Removes the body, since many bodies would hide the living rats.
   Routine FadeAway() {
     constexpr float kLies = 5, kFades = 1;  // seconds
     co_await RunningTime(kLies);

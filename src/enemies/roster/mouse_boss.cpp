@@ -1,4 +1,4 @@
-// The giant rat: jumps, and the ground shakes around her. Her rats die with her, and her room stays empty.
+// The giant rat: jumps and shakes the ground around her. When she dies, her rats die too, and none come back.
 #include "actors/camp_attack.h"
 #include "data/save/save_data.h"
 #include "enemies/boss.h"
@@ -10,7 +10,7 @@
 namespace QV {
 
 namespace {
-constexpr float kSmashSize = 3;  // a unit of its range
+constexpr float kSmashSize = 3;  // size of the effect per unit of attack range
 }
 
 class MouseBossStateJump : public EnemyStateSkill {
@@ -34,7 +34,7 @@ class MouseBoss : public Boss {
     return kStates;
   }
 
-  // Too heavy to be passed.
+  // Characters can never pass through her.
   void TriggerCollider(bool flag) override {}
 
   void Die(int attackerId) override {

@@ -1,5 +1,5 @@
-// Robel: guards himself between his attacks. Who strikes him then gets it back, wherever he stands, and Robel takes his
-// other stand. From each of the two he strikes in lines of his own.
+// Robel: guards between his attacks. A hit on his guard starts a counterattack that reaches everywhere, after which
+// he moves to his other stand. The places of his attacks depend on the stand.
 #include "data/enums/equipment.h"
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr ERoleState kParried{103}, kRaisesGuard{104}, kGuards{105}, kCounters{202};
 
-// Where he stands in his room, and how his attacks lie from there, in degrees and units
+// A place where he stands, and the directions and distances of his attacks from there, in degrees and units.
 struct Stand {
   Vec3 place;
   float triangle, triangleTurn;
@@ -27,8 +27,8 @@ struct Stand {
 constexpr Stand kStands[] = {{{-4.7f, 1.7f, 0}, -25, 0, -30, 0, 1},
                              {{7.5f, -5.5f, 0}, 155, 180, 150, -60, -1}};
 constexpr float kTriangleAway = 8, kFlowersAway = 7;
-constexpr float kFlowerRow[] = {-7, -4.3f, -1.6f, 1.1f, 3.8f};  // along a line at
-constexpr float kFlowerLine = 30;                               // degrees
+constexpr float kFlowerRow[] = {-7, -4.3f, -1.6f, 1.1f, 3.8f};  // places along a line
+constexpr float kFlowerLine = 30;                               // degrees: direction of that line
 constexpr float kFlowerSize = 1.7f;
 
 }  // namespace
@@ -36,7 +36,7 @@ constexpr float kFlowerSize = 1.7f;
 class Robel : public Boss {
  public:
   RECORD(Robel)
-  int stand = 0;  // of the two
+  int stand = 0;  // index in kStands
 
   Vec3 FromStand(float angle, float distance) const {
     const Vec3 place = kStands[stand].place + Vec3(Direction(angle) * distance);
@@ -49,7 +49,7 @@ class Robel : public Boss {
     object().SetLocalPosition(kStands[stand].place);
   }
 
-  // Nobody takes him off his stand.
+  // Nothing moves him.
   void Carry(Vec3 to) override {}
 
   const StateTable& States() const override;
@@ -74,7 +74,7 @@ class Robel : public Boss {
   }
 };
 
-// --- His guard
+// --- Guard
 
 class RobelStateWXCounterAttack : public EnemyStateSkill {
  public:
@@ -98,9 +98,9 @@ class RobelAIDefend : public AIDefend {
   }
 };
 
-// --- His attacks
+// --- Attacks
 
-// They come even if he is struck meanwhile.
+// An attack at a distance; it goes on when he is hit meanwhile.
 class RobelStateAfar : public EnemyStateSkill {
  public:
   void OnStart() override {
@@ -124,7 +124,7 @@ class RobelStateTriangle : public RobelStateAfar {
   }
 };
 
-// Five places in a row, of which one is safe
+// Hits four of five places in a row; one is safe.
 class RobelStateHuaLiu : public RobelStateAfar {
   Routine ShowRange() override {
     const auto& robel = static_cast<const Robel&>(*roleCharacter);

@@ -1,5 +1,4 @@
-// Saijia: swings at who is near, and lunges through everybody with his claws. That wears him out: for a while he only
-// pants.
+// Saijia: swings at near targets, and lunges through players with his claws. A lunge exhausts him for a while.
 #include "data/config/qv_config.h"
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
@@ -21,7 +20,7 @@ class SaijiaStateClaw : public EnemyStateSkill {
     if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
   }
 
-  // He has struck on his way.
+  // The lunge itself has hit already.
   bool HandleHit() override {
     HandleChart(false);
     return false;
@@ -49,7 +48,7 @@ class SaijiaAIWeak : public AIWeak {
     if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
   }
 
-  // Stopped time may end it before he has his breath back.
+  // Time stop may end this behaviour early.
   void OnEnd() override {
     AIWeak::OnEnd();
     if (aiRole->sequentState == kPants) aiRole->StartIdle();

@@ -19,14 +19,14 @@
 namespace QV {
 
 namespace {
-constexpr float kLunge = 1;                            // unit
+constexpr float kLunge = 1;                            // units
 constexpr float kLungeTime = 2 / QVConfig::FrameRate;  // seconds
-constexpr float kBesideTarget = 0.02f;                 // a tenth of how far beside its target a throw lands
-constexpr float kPipeWait = 1;                         // seconds
+constexpr float kBesideTarget = 0.02f;  // a tenth of the smallest offset between a throw and its target
+constexpr float kPipeWait = 1;          // seconds
 constexpr auto kPipeThrow = ERoleState::技能3;
 }  // namespace
 
-// --- Strikes with a pipe, and throws it when he missed.
+// --- Strikes with a pipe, and throws it after a miss.
 
 class SmugglePipeStateSkill1 : public EnemyStateSkill {
  public:
@@ -59,7 +59,7 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
     roleCharacter->ShowExpress(ECharacterExpress::感叹号红);
   }
 
-  // Not before he has looked at it for a moment.
+  // Starts the motion after a short wait.
   void OnMotion() override {
     if (releaseFlag) EnemyStateSkill::OnMotion();
   }
@@ -90,7 +90,7 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
   bool releaseFlag = false;
 };
 
-// His last blow with the pipe
+// True when his last blow with the pipe hit nobody.
 static bool Missed(const RoleCharacter& man) {
   const bool struck = man.lastSkill == ERoleState::技能1 || man.lastSkill == ERoleState::技能2;
   return struck && !man.lastHitFlag;
@@ -127,7 +127,7 @@ class SmugglePipe : public Enemy {
   }
 };
 
-// --- Behind a shield of wood: whom he strikes with it is stunned.
+// --- With a wooden shield; its second skill stuns.
 
 class SmuggleShieldStateSkill2 : public EnemyStateSkill {
  public:
@@ -138,7 +138,7 @@ class SmuggleShieldStateSkill2 : public EnemyStateSkill {
   }
 };
 
-// With the shield up
+// Stands with the shield raised.
 class SmuggleShieldStateIdle : public StateIdle {
  public:
   void OnMotion() override { PlayMotion(row->motion); }
@@ -158,7 +158,7 @@ class SmuggleShield : public Enemy {
   }
 };
 
-// --- Who throw something: a bomb near a target, or medicine near a friend.
+// --- Throwers: a bomb near a target, or medicine near another enemy.
 
 class SmuggleThrow : public EnemyStateSkill {
  public:
@@ -170,7 +170,7 @@ class SmuggleThrow : public EnemyStateSkill {
     EnemyStateSkill::OnStart();
   }
 
-  // This is when it throws.
+  // Called by the clip at the moment of the throw.
   void EnableCombat(bool flag) override {
     if (!flag || !targetPos) return;
     HandleChart(false);
@@ -184,7 +184,7 @@ class SmuggleThrow : public EnemyStateSkill {
   virtual Character* Whom() const = 0;
   virtual void Throw(Vec3 to) = 0;
 
-  // Shows developers how far it reaches.
+  // Draws the range for debugging.
   void DrawWay(float length, const Color& color) const {
     if (!QVConfig::chartEnable) return;
     constexpr float kWidth = 0.1f;
@@ -215,7 +215,7 @@ class SmuggleSupportStateSkill1 : public SmuggleThrow {
   }
 };
 
-// Who heals the others says so when somebody comes near.
+// The healer comments when a player comes near.
 class SmuggleSupportAIConfront : public AIConfront {
  public:
   void OnStart() override {
@@ -249,7 +249,7 @@ class SmuggleSupport : public Enemy {
   }
 };
 
-// Their captain. The story knows of his death.
+// Their captain. His death is stored for the story.
 class MiSiTe : public Enemy {
  public:
   RECORD(MiSiTe)

@@ -1,4 +1,4 @@
-// The snake: does nothing to anybody. The partner is afraid of it all the same.
+// The snake: harmless, but the partner is afraid of it.
 #include "data/enums/motions.h"
 #include "data/enums/story.h"
 #include "enemies/enemy.h"
@@ -61,7 +61,7 @@ class Snake : public Enemy {
     Enemy::OnAwake();
   }
 
-  // It has no will, and shows nothing.
+  // It has no AI and no bar.
   void HandleTriggerEnter(Collider& other) override {}
   void InitAI() override {}
   void StartAI() override {}
@@ -69,7 +69,7 @@ class Snake : public Enemy {
 
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {}
 
-  // She runs from it.
+  // The partner is afraid of it.
   bool AllowsDefaultTarget() const override { return false; }
 };
 

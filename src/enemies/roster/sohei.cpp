@@ -1,5 +1,5 @@
-// The warrior monk: never takes a step. Who is far gets a wave of his sword; who is near sees him draw breath, and had
-// better be gone when he has done so.
+// The warrior monk: never moves. He sends waves of his sword at distant targets; for near ones he draws breath, and
+// then cuts all around.
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -13,7 +13,7 @@ namespace QV {
 
 namespace {
 constexpr ERoleState kCircleCut{202};
-constexpr int kLooks = 4;  // of his waves: their children "1" to "4"
+constexpr int kLooks = 4;  // pictures of a wave: its children "1" to "4"
 constexpr float kBreathSize = 2;
 }  // namespace
 
@@ -21,7 +21,8 @@ class SoheiStateCleave : public EnemyStateSkill {
  public:
   bool HandleHit() override {
     const Vec3 from = PartPlace("辅助位置");
-    Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);  // shown, it has its looks
+    // Activate it first: that sets up its pictures.
+    Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);
     const int look =
         lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
     lastEffectId = look;
@@ -33,7 +34,7 @@ class SoheiStateCleave : public EnemyStateSkill {
   }
 
  private:
-  int lastEffectId = 0;  // no two in a row are alike
+  int lastEffectId = 0;  // the last picture; the next one must differ
 };
 
 class SoheiStateAttract : public EnemyStateSkill {
@@ -44,7 +45,7 @@ class SoheiStateAttract : public EnemyStateSkill {
     stayTime = 0;
   }
 
-  // He holds it.
+  // Holds his breath instead of ending the state.
   void NextState() override {
     if (std::exchange(holds, true)) return;
     Show(44);

@@ -1,4 +1,4 @@
-// The spider: binds with its web who is far, and poisons who is near. Its eggs hatch unless somebody breaks them.
+// The spider: binds distant targets with its web, and poisons near ones. Its eggs hatch unless they are broken.
 #include "actors/prop_character.h"
 #include "data/config/qv_config.h"
 #include "data/enums/enemies.h"
@@ -21,7 +21,7 @@ namespace QV {
 
 namespace {
 constexpr float kWebSize = 2.5f, kWebRange = 0.5f;
-constexpr float kWebBinds = 4 / QVConfig::FrameRate;  // seconds after it has landed
+constexpr float kWebBinds = 4 / QVConfig::FrameRate;  // seconds from the landing until it binds
 constexpr float kThere = 0.05f;
 constexpr float kHatches = 15;
 }  // namespace
@@ -61,7 +61,7 @@ class SpiderBall : public PropCharacter {
     if (Distance(object().position(), targetPos) < kThere) Arrive();
   }
 
-  // Only where it lands it does something.
+  // It has an effect only where it lands.
   void DifferentCamp(Character& character) override {}
   void Other(const std::string& tag, Object& node) override {}
 
@@ -106,9 +106,9 @@ class Spider : public Enemy {
   }
 };
 
-// --- Its egg
+// --- The egg
 
-// Broken it is gone; else it opens, and a spider sits there.
+// A broken egg disappears; otherwise it opens, and a spider comes out.
 class SpiderEggStateDead : public EnemyStateDead {
  public:
   void OnMotion() override {
@@ -149,7 +149,7 @@ class SpiderEgg : public Enemy {
     if (!isDead) Die(0);
   }
 
-  // It has no will, and stays where it is.
+  // It has no AI and cannot be moved.
   void HandleTriggerEnter(Collider& other) override {}
   void InitAI() override {}
   void StartAI() override {}

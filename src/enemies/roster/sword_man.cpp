@@ -1,5 +1,5 @@
-// The hired swordsman: parries whatever comes from the front, and everything when he has had enough of it. The story may
-// let him show all he can; near his end he does so anyway, unless he is struck hard while he gathers his strength.
+// The hired swordsman: parries hits from the front, and after several hits those from behind, too. He enters phase 2
+// if the story allows it. With little life left he prepares his strongest attack, which enough harm interrupts.
 #include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "app/host/game.h"
@@ -39,13 +39,13 @@ namespace {
 constexpr ERoleState kParries{101}, kDash{201}, kStrike{202}, kFarDash{203}, kChain{204}, kCharges{209},
     kGathers{210};
 
-constexpr float kDesperate = 0.3f;  // of his life
+constexpr float kDesperate = 0.3f;  // share of life
 constexpr float kFrame = 1 / QVConfig::FrameRate;
 constexpr int kChainStrikes = 3;
 constexpr int kArrows = 5;
 constexpr float kPotFlight = 0.3f;
 constexpr float kBetweenArrows = 10;  // degrees
-constexpr float kStep = 2;            // units, when he walks about
+constexpr float kStep = 2;            // units of a step
 constexpr Vec3 kBesideHead{0.3f, 0, 0};
 
 void Announce(const char* text) {
@@ -68,7 +68,7 @@ class SwordmanAIPolicy : public EnemyAIPolicy {
     if (old && old->object().active()) {
       if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
     } else if (changeTargetInterval <= 0) {
-      Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
+      Hero* hero = PlayerService::Instance()->Hero.get();  // he also watches a hero outside the battle area
       if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
       SetChangeInterval(0);
     }
@@ -86,7 +86,7 @@ class SwordmanAIPolicy : public EnemyAIPolicy {
 class SwordMan : public Boss {
  public:
   RECORD(SwordMan)
-  int harmCumulativeInChargeState = 0;  // that he got while he gathered his strength
+  int harmCumulativeInChargeState = 0;  // attack values taken while he prepares his strongest attack
   Vec3 parriedFrom;
 
   const StateTable& States() const override;
@@ -164,7 +164,7 @@ class SwordMan : public Boss {
     allowMonitor = true;
   }
 
-  int monitorZhaoJiaTime = 0;  // hits that he took lately
+  int monitorZhaoJiaTime = 0;  // hits taken lately
   bool allowMonitor = true;
   bool realeaseXueYueHua = false;
 };
@@ -173,7 +173,7 @@ namespace {
 SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
 }  // namespace
 
-// --- His skills. Whoever his sword or an arrow touches bleeds.
+// --- Skills. His sword and his arrows make players bleed.
 
 class SwordmanStateCombat : public EnemyStateSkill {
  public:
@@ -203,7 +203,7 @@ class SwordmanStateZhaoJia : public SwordmanStateCombat {
     roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
   }
 
-  // His blade is up when he looks down to the right, and the other way round.
+  // There are two motions: 340 for facing left, 140 for facing right.
   void OnMotion() override {
     const float facing = roleCharacter->GetDefaultAngle();
     PlayMotion(Motion::Always(EMotion(facing > 90 && facing <= 270 ? 340 : 140)));
@@ -217,7 +217,7 @@ class SwordmanStateAngLong : public SwordmanStateCombat {
     DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
   }
 
-  // Whether he stays in the pose of the strike.
+  // Start data: whether the motion halts at its freeze mark.
   void OnParam(const StartData& data) override {
     freezeFrame = false;
     Take(data, 0, freezeFrame);
@@ -243,7 +243,7 @@ class SwordmanStateFengYue : public SwordmanStateCombat {
   }
 };
 
-// Past his target
+// Dashes past his target.
 class SwordmanStateLong : public SwordmanStateCombat {
  public:
   void OnStart() override {
@@ -259,7 +259,7 @@ class SwordmanStateLong : public SwordmanStateCombat {
 
  protected:
   void Dash() {
-    if (!roleCharacter->ATKTarget) return;  // he strikes where he stands
+    if (!roleCharacter->ATKTarget) return;  // without a target he strikes where he stands
     const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
     const float way = FreeWay();
     const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
@@ -267,7 +267,7 @@ class SwordmanStateLong : public SwordmanStateCombat {
   }
 };
 
-// The same at one after the other
+// The same against several targets, one after another.
 class SwordmanStateXueYueHua : public SwordmanStateLong {
  public:
   void OnStart() override {
@@ -295,7 +295,7 @@ class SwordmanStateXueYueHua : public SwordmanStateLong {
   int strikes = 0;
 };
 
-// Flies straight, and stuns the players that it meets.
+// A wine pot that flies straight and stuns the players that it touches.
 class EnemyWinePot : public PropAttack {
  public:
   RECORD(EnemyWinePot)
@@ -345,7 +345,7 @@ class SwordmanStateHeJiu : public SwordmanStateCombat {
   }
 };
 
-// What it will be, nobody can tell before.
+// Charges for a random time. The next attack depends on the phase and on the target's distance.
 class SwordmanStateChargeJuHe : public SwordmanStateCombat {
  public:
   void OnClipEvent(std::string_view name, const Value& argument) override {
@@ -398,7 +398,7 @@ class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
 
 class SwordmanStateDead : public EnemyStateDead {
  public:
-  // The partner learns from his first two defeats.
+  // His first two defeats each improve a skill of the partner.
   void OnStart() override {
     const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
     if (!roleCharacter->isDead && save) {
@@ -410,7 +410,7 @@ class SwordmanStateDead : public EnemyStateDead {
   }
 };
 
-// --- His mind
+// --- AI
 
 class SwordmanAIWander : public EnemyAIWander {
  public:
@@ -419,7 +419,7 @@ class SwordmanAIWander : public EnemyAIWander {
   void CheckMove() override { search.Run(aiRole, Search()); }
 
  private:
-  // A step towards his target or back, as soon as there is a way
+  // Takes a step towards his target or back, as soon as a path is found.
   Routine Search() {
     while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
       const bool back = Random(0, 100) > 50;

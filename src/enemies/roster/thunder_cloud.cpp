@@ -1,5 +1,5 @@
-// The thunder cloud: nobody sees it, and nobody can beat it. It follows a player with a mark, and where that stops
-// lightning falls.
+// The thunder cloud: invisible and invincible. Its mark follows a player for a while; then lightning strikes where
+// the mark stops.
 #include "actors/camp_attack.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
@@ -18,7 +18,7 @@ constexpr float kFollows = 1, kFlashTime = 0.4f;  // seconds
 constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
 }  // namespace
 
-// On falling lightning: bursts the stones that it touches.
+// The lightning: explodes the stones that it touches.
 class ThunderAttack : public GroundAttack {
  public:
   RECORD(ThunderAttack)

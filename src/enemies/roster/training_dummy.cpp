@@ -1,4 +1,4 @@
-// A man of wood to practise on: as good as new after every death.
+// A wooden dummy to practise on: after every death it has full life again.
 #include "actors/ai/behaviours.h"
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
@@ -20,8 +20,8 @@ class TrainingDummy : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)},
-        {EAIBehaviour::战斗, New<AICombat>},  // it strikes nobody
-        {EAIBehaviour::巡逻, New<AIWander>},  // and goes nowhere
+        {EAIBehaviour::战斗, New<AICombat>},  // it never attacks
+        {EAIBehaviour::巡逻, New<AIWander>},  // it never patrols
     };
     return kStates;
   }

@@ -1,4 +1,4 @@
-// A dumpling: stands there, takes what comes, and vanishes.
+// A dumpling: does nothing, and disappears when it dies.
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
 

@@ -45,12 +45,12 @@ namespace {
 
 constexpr std::uint32_t kUsedSound = 306;
 
-// The player reads what he got before the story hears of it.
+// Items of these types are shown in a box before missions hear of them.
 bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// What he gets takes an empty place there: in the fight that needs it he cannot open his bag.
+// Puts a new item into an empty pocket: during a fight the player cannot open the bag.
 void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
@@ -60,7 +60,7 @@ void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
 }
 
-// The game's own screen lies behind the bag, where nobody could read it. False when nothing hides that.
+// Shows the text above an open screen, which hides the game's own messages. Returns false when no screen is open.
 bool TellOverScreens(const std::string& text) {
   UIService& screens = *UIService::Instance();
   if (!screens.HasFuntionUIOpened()) return false;
@@ -74,7 +74,7 @@ BagData* BagMgr::Bag() const {
   return sceneProxy && sceneProxy->saveData ? &sceneProxy->saveData->bagData : nullptr;
 }
 
-// --- Getting
+// --- Adding
 
 void BagMgr::IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType) {
   IncreaseItemsInBag({ItemData::Create(itemId, num, itemType)});
@@ -140,7 +140,7 @@ void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
   if (itemId == static_cast<std::uint32_t>(EItemId::伤药)) sceneProxy->CheckAndOpenGuide(EGameGuide::道具);
 }
 
-// --- Giving
+// --- Removing
 
 bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType) {
   if (!Bag()) return false;
@@ -153,7 +153,7 @@ bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
   return enough;
 }
 
-// --- Both
+// --- Trading
 
 bool BagMgr::Exchange(const Items& given, const Items& got) {
   if (!CanExchange(given, got)) return false;
@@ -164,7 +164,7 @@ bool BagMgr::Exchange(const Items& given, const Items& got) {
       Bag()->RemoveItem(item->itemId, item->num);
   }
   for (const auto& item : got) Keep(*item);
-  // Whoever hears of it finds all of it done.
+  // Notify only after the whole trade is done.
   if (!got.empty()) Game::Get()->SendNotification(QVEventType::CV_TIPITEM_ADD, got);
   Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
   for (const auto& item : got) Present(*item);
@@ -173,7 +173,7 @@ bool BagMgr::Exchange(const Items& given, const Items& got) {
 
 bool BagMgr::CanExchange(const Items& given, const Items& got) const {
   if (!Bag()) return false;
-  constexpr std::uint32_t kGold = 0;  // no item's number
+  constexpr std::uint32_t kGold = 0;  // no item has the id 0
   std::map<std::uint32_t, std::int64_t> left;
   const auto change = [&](const Items& items, int sign) {
     for (const auto& item : items) {
@@ -194,7 +194,7 @@ bool BagMgr::CanExchange(const Items& given, const Items& got) const {
 
 // --- Using
 
-// For a new item a function of this file will do.
+// For a new item, add a row to kUses and a function for its effect.
 struct BagMgr::Use {
   EItemId item;
   std::function<bool(BagMgr&, const ConsumeTable&)> effect;  // false when it would do nothing
@@ -250,7 +250,7 @@ bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
   return true;
 }
 
-// Nothing yet: scripts may give it a meaning.
+// No effect yet: scripts may replace it.
 bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) { return true; }
 
 bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
@@ -283,8 +283,8 @@ void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
                        std::optional<Vec3> dropOffset) {
   constexpr auto kMask = static_cast<std::uint32_t>(EItemId::破碎的狐狸面具);
   for (const auto& item : itemDatas) {
-    if (item->itemId == kMask && HasItem(kMask, 0)) return;  // there is only one
-    if (item->itemType == EItemType::金币) {                 // nothing to pick up
+    if (item->itemId == kMask && HasItem(kMask, 0)) return;  // there is only one mask
+    if (item->itemType == EItemType::金币) {                 // gold goes straight into the purse
       IncreaseItemsInBag({item});
       continue;
     }
@@ -312,7 +312,7 @@ void BagMgr::ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& ite
                                         kSize, Random(20, 30));
 }
 
-// --- What there is
+// --- Contents of the bag
 
 bool BagMgr::HasItem(std::uint32_t itemId, int itemCount) const {
   const auto item = GetItemData(itemId);

@@ -1,9 +1,8 @@
-// What the player owns. Everything he gets or gives goes through here, so that the screen shows it and the story hears
-// of it:
+// The player's belongings. Every item gained or lost goes through this class, so that screens and missions are told:
 //
 //   GameFacade::GetBagMgr()->IncreaseItemInBag(40, 1, EItemType::消耗);
 //
-// Gold and experience are given in the same way, but are no items: they go to the purse and to the characters.
+// Gold and experience are added the same way, but are not kept as items: they go to the purse and to the characters.
 #pragma once
 
 #include <memory>
@@ -25,29 +24,32 @@ class BagMgr : public SubMgr {
 
   void IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
   void IncreaseItemsInBag(const Items& itemDatas);
-  // The same, after the player has seen them in a box and closed it.
+  // Shows the items in a box, and adds them when the player closes it.
   void IncreaseItemsWithBox(const Items& itemDatas);
-  // True when there was enough. Whoever lacks some loses what he has. Always false for gold, which may be owed.
+  // Returns false when the bag held fewer than `num`; none are left then. Always false for gold, which may go
+  // negative.
   bool DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
 
-  // What the player pays and what he gets, gold too, change in one step, or nothing does: false when he lacks any of it,
-  // and when he would have more of something than can be counted. He is told of what he gets.
+  // Trades `given` for `got`, gold included, in one step. Returns false, and changes nothing, when something is
+  // missing or an amount would overflow. The player is told what he gets.
   bool Exchange(const Items& given, const Items& got);
 
-  // The hero uses one, and it is gone. False when it would do nothing for him now; he is told why.
+  // Uses one item on the hero. Returns false and keeps the item when it would have no effect.
   bool UseItemById(std::uint32_t itemId);
 
-  // --- What lies on the ground, for whoever touches it
+  // --- Items on the ground
   using Drops = std::vector<std::shared_ptr<DropConfig>>;
-  Items GetItemDrop(const Drops& dropConfigs) const;  // one set, by chance and weight
-  // Without an offset they lie where they fell, and with one about there. The parent's end is theirs.
+  Items GetItemDrop(const Drops& dropConfigs) const;  // one of the sets, chosen at random by weight
+  // Items slide from dropPos to about dropPos + dropOffset; without an offset they stay. They belong to itemParent
+  // and are destroyed with it.
   void DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos, std::optional<Vec3> dropOffset);
   void DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos, std::optional<Vec3> dropOffset);
-  void ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData);  // floats up from there
+  // The item's name and number float up from the object.
+  void ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData);
 
-  // --- What there is
-  bool HasItem(std::uint32_t itemId, int itemCount) const;                    // at least so many; 0: any
-  std::shared_ptr<ItemData> GetItemData(std::uint32_t itemId) const;          // null when there is none
+  // --- Contents of the bag
+  bool HasItem(std::uint32_t itemId, int itemCount) const;            // at least itemCount; 0: any number
+  std::shared_ptr<ItemData> GetItemData(std::uint32_t itemId) const;  // null when the bag has none
   Items GetItemListByIdList(const std::vector<std::uint32_t>& idList) const;  // in the order of the bag
   Items GetItemListByType(EItemType itemType) const;
   Items GetALLItemList() const;
@@ -56,12 +58,12 @@ class BagMgr : public SubMgr {
   BagData* Bag() const;  // null without a save
   bool CanExchange(const Items& given, const Items& got) const;
   void HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData);
-  void Keep(const ItemData& itemData);            // he has it from here on
-  void TakeNewWeapon(std::uint32_t itemId);       // in his hand, where there is none
-  void Present(const ItemData& itemData);         // he sees it, and the story hears of it
-  void FinishIncreaseItem(std::uint32_t itemId);  // it is in the bag: the story goes on
+  void Keep(const ItemData& itemData);            // stores it
+  void TakeNewWeapon(std::uint32_t itemId);       // equips the weapon when the hero has no chosen one
+  void Present(const ItemData& itemData);         // shows it to the player, then FinishIncreaseItem()
+  void FinishIncreaseItem(std::uint32_t itemId);  // tells missions and dialogue
 
-  // What using an item does, each by its row
+  // The effects of usable items; each returns false when it would do nothing.
   struct Use;
   static const Use kUses[];
   bool HandleHp(const ConsumeTable& consumeTable);

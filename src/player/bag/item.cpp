@@ -28,7 +28,7 @@ Routine Item::Slide() {
 void Item::OnTriggerEnter(Collider& other) {
   BagMgr* bag = other.object().tag == "Player" ? GameFacade::GetBagMgr() : nullptr;
   if (!bag || !itemData) return;
-  const auto found = std::exchange(itemData, nullptr);  // two may touch it at once
+  const auto found = std::exchange(itemData, nullptr);  // two characters may touch it in the same step
   bag->IncreaseItemInBag(found->itemId, found->num, found->itemType);
   Destroy(&object());
 }

@@ -1,4 +1,4 @@
-// Something that lies on the ground: whoever of the player's side touches it has it. BagMgr::DropItems makes them.
+// An item on the ground: a player character that touches it picks it up. Created by BagMgr::DropItems.
 #pragma once
 
 #include "data/items/items.h"
@@ -8,8 +8,8 @@ namespace QV {
 
 class Item : public Component {
  public:
-  std::shared_ptr<ItemData> itemData;  // what there is to get
-  Vec3 dropPos, dropTargetPos;         // it slides from one to the other
+  std::shared_ptr<ItemData> itemData;  // null once picked up
+  Vec3 dropPos, dropTargetPos;         // the item slides from dropPos to dropTargetPos
   float scale = 0.25f;
   RECORD(Item, scale)
 

@@ -27,9 +27,9 @@ void ItemBoxes::ShowNext() {
 
 void ItemBoxes::Finish() {
   if (waiting_.empty()) return;
-  waiting_.front().second();  // may lead to more
+  waiting_.front().second();  // the callback may add more boxes
   waiting_.pop_front();
-  After(0, this, [this] { ShowNext(); });  // this box is still closing
+  After(0, this, [this] { ShowNext(); });  // wait until this box has closed
 }
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// Boxes that tell of precious things that he got, one after the other. They belong to the running game.
+// Shows boxes for precious items that the player got, one after another. A component of the running game.
 #pragma once
 
 #include <deque>
@@ -18,7 +18,7 @@ class ItemBoxes : public Component {
  private:
   void ShowNext();
   void Finish();
-  std::deque<std::pair<const ItemTable*, std::function<void()>>> waiting_;  // the first is shown
+  std::deque<std::pair<const ItemTable*, std::function<void()>>> waiting_;  // the first one is on the screen
 };
 
 }  // namespace QV

@@ -1,5 +1,5 @@
-// Two ornaments are a pair: one for the hero, one for his partner. While both wear theirs and stand close together, each
-// has an arrow that points at the other, and they fight better.
+// The ornaments 形 and 影 form a pair when the hero wears one and his partner the other. While the two stand close
+// together, each has an arrow that points at the other, and they fight better.
 #pragma once
 
 #include "engine/core/run.h"
@@ -11,14 +11,14 @@ NAMED_ENUM(EOrnamentCombination, None = 0, 形影)
 
 class OrnamentMgr : public SubMgr {
  public:
-  static inline EOrnamentCombination ornamentCombination = {};  // both wear theirs
-  static inline bool xingYingEffect = false;                    // and are close together
+  static inline EOrnamentCombination ornamentCombination = {};  // set while both wear the pair
+  static inline bool xingYingEffect = false;                    // set while they are also close together
 
-  static void CheckPair();                 // they may be one now. Party::WornChanged asks
-  static void CheckDistance(float apart);  // of the two
+  static void CheckPair();                 // called by Party::WornChanged()
+  static void CheckDistance(float apart);  // distance between the hero and the partner
   static void XingYing(bool flag);
 
-  void OnStart() override;  // what the save says they wear
+  void OnStart() override;  // checks the ornaments of the loaded save
 
  private:
   static const PerRun perRun_;

@@ -18,7 +18,7 @@ namespace QV {
 
 namespace {
 
-// Its row, when he wears it.
+// The ornament's row; null when the character does not wear it.
 const OrnamentTable* Worn(int characterId, EItemId item) {
   const SceneProxy* scene = QVHelper::IsPlayer(characterId) ? SceneProxy::Get() : nullptr;
   const OrnamentInfo* worn = scene ? scene->GetPlayerOrnament(static_cast<EPlayerId>(characterId)) : nullptr;
@@ -29,7 +29,7 @@ bool AreTwoHalves() { return OrnamentMgr::ornamentCombination == EOrnamentCombin
 
 }  // namespace
 
-// --- He strikes an enemy
+// --- The wearer hits an enemy
 
 void Ornaments::LeaveShadow(const BeAttackParam& hit, Enemy& enemy) {
   if (enemy.info && AreTwoHalves() && Worn(hit.GetAttackerId(), EItemId::形))
@@ -70,7 +70,7 @@ int Ornaments::KeOfKill(int attackerId) {
   return watch ? watch->ke : 0;
 }
 
-// --- He is struck
+// --- The wearer is hit
 
 float Ornaments::MissRate(int partnerId) {
   const OrnamentTable* form = OrnamentMgr::xingYingEffect ? Worn(partnerId, EItemId::形) : nullptr;

@@ -1,9 +1,9 @@
-// What worn ornaments do, all of it: how much more somebody strikes, bears and dodges. Whoever reckons asks here, and a
-// new ornament's effect is written here:
+// Effects of worn ornaments on attack, defence and dodging. Calculations ask here, and the effect of a new ornament
+// is added here:
 //
 //   attack = Ornaments::Strengthen(attack, hit, enemy);
 //
-// Written beside them, since ornaments count there, too: PlayerInfo::GetMaxHp and Player::SaveFromDeath.
+// ornaments.cpp also defines PlayerInfo::GetMaxHp and Player::SaveFromDeath, since ornaments affect both.
 #pragma once
 
 #include "framework/names.h"
@@ -14,15 +14,18 @@ class Enemy;
 struct BeAttackParam;
 
 struct Ornaments {
-  // --- He strikes an enemy. The hit may come from anybody.
+  // --- The wearer hits an enemy. The attacker may be anybody, also without ornaments.
   static void LeaveShadow(const BeAttackParam& hit, Enemy& enemy);
-  static int Strengthen(int attack, const BeAttackParam& hit, const Enemy& enemy);  // before its defence
-  static int Spare(int harm, const BeAttackParam& hit, Enemy& enemy);               // its last point, once
-  static bool Executes(const BeAttackParam& hit, const Enemy& enemy);  // it is too weak to live on
+  // The attack value before the enemy's defence.
+  static int Strengthen(int attack, const BeAttackParam& hit, const Enemy& enemy);
+  // The harm, reduced once per enemy to leave one point of life.
+  static int Spare(int harm, const BeAttackParam& hit, Enemy& enemy);
+  // True when the enemy is weak enough to die at once.
+  static bool Executes(const BeAttackParam& hit, const Enemy& enemy);
   static int KeOfKill(int attackerId);
 
-  // --- He is struck
-  static float MissRate(int partnerId);  // while the two are a pair, and she has 形
+  // --- The wearer is hit
+  static float MissRate(int partnerId);  // only while the pair is active and she wears 形
 };
 
 }  // namespace QV

@@ -33,13 +33,13 @@ constexpr auto kIdle = EMotion(401), kFall = EMotion(411), kGlow = EMotion(412),
 constexpr std::uint32_t kExplodeSound = 129, kLandSound = 130, kEarlySound = 131;
 
 constexpr float kFallHeight = 10, kFallTime = 0.3f, kLiesAfter = 1;
-constexpr float kGlowTime = 1;        // before it explodes
-constexpr std::size_t kAttracts = 3;  // enemies
+constexpr float kGlowTime = 1;        // seconds before the explosion
+constexpr std::size_t kAttracts = 3;  // the most enemies that one doll attracts
 constexpr float kHarmEvery = 0.5f;
 
 constexpr Vec3 kRangeAbove{0, 0.2f, 0}, kBurstAbove{0, 0.5f, 0};
 constexpr float kMarkRadius = 2.6f, kMarkFlatness = 0.7692308f, kMarkLonger = 1.5f;
-constexpr float kBurstSize = 1.4f / 3;  // for a radius of 1
+constexpr float kBurstSize = 1.4f / 3;  // for an explosion radius of 1
 constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
 constexpr int kFireOrder = -50;
 
@@ -50,7 +50,7 @@ Hero* TheHero() { return PlayerService::Instance()->Hero.get(); }
 void Doll::OnAwake() {
   PropCharacter::OnAwake();
   frozenInterval = TableService::Instance()->GetDollFrozenInterval();
-  attackData = std::make_shared<PlayerPhysics>();  // until somebody throws it
+  attackData = std::make_shared<PlayerPhysics>();  // replaced by Drop()
 }
 
 void Doll::OnActive() {
@@ -69,7 +69,7 @@ void Doll::OnDeactive() {
   ReleaseEnemy();
 }
 
-// --- The throw
+// --- Throwing
 
 void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
   const Hero* hero = TheHero();
@@ -145,7 +145,7 @@ Routine Doll::IEDrop() {
 // --- On the ground
 
 void Doll::OnUpdate() {
-  // The circle lasts as long as the doll, whose clock stands while time is stopped.
+  // Keep the circle alive: the doll's own clock ends it, and that pauses during time stop.
   if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
   if (validFlag && !StoppedTime::IsOn()) {
     activeTimeCount += FrameTime();
@@ -223,7 +223,7 @@ void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PlayMotion(static_cast<EMotion>(static_cast<int>(kStruck) + Random(0, 2)), 1);
 }
 
-// --- The end
+// --- Exploding
 
 void Doll::ExplodeImmediately() {
   activeTimeCount = liveTime;
@@ -258,7 +258,7 @@ void Doll::ExplodeHarm() {
 
 void Doll::DropHarm() { Harm({"Enemy", "Door"}, {.attackBuff = attackData->attackBuff}); }
 
-// Everybody in its oval; the giant rat's gate opens instead.
+// Hits everybody in the oval; the door to the giant rat opens instead of taking harm.
 void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack) {
   auto targets =
       QVGraphic::GetColliderCharacterInOval(object().position(), explodeRadiusX, explodeRadiusY, tags);

@@ -1,5 +1,5 @@
-// What the hero throws to draw enemies onto it: falls from the sky, lies there for a while, and explodes, which a few
-// hits bring about earlier. What its maker has learned adds to that. Dolls are made ahead, and numbered.
+// A doll that the hero throws to attract enemies. It falls from the sky, lies on the ground for a while and explodes,
+// earlier if it is hit a few times. Weapon upgrades add effects. Dolls are pooled and numbered.
 #pragma once
 
 #include "actors/prop_character.h"
@@ -16,45 +16,46 @@ class Doll : public PropCharacter {
   RECORD(Doll)
 
   int dollIndex = 0;
-  bool usable = true;         // not from a throw until its slot has cooled down
-  bool explodeFlag = false;   // it has begun to
-  bool hasFlash = false;      // it glows, and takes no more hits
+  bool usable = true;         // false from the throw until its reload time has passed
+  bool explodeFlag = false;   // the explosion has begun
+  bool hasFlash = false;      // the doll glows before it explodes, and takes no more hits
   float activeTimeCount = 0;  // seconds on the ground
-  int hp = 0;                 // hits that it still takes
+  int hp = 0;                 // hits left
 
-  // --- Of this throw
+  // --- Values of the current throw
   Vec3 targetPos;
   std::shared_ptr<PlayerPhysics> attackData;
   std::shared_ptr<WeaponInfo> weaponInfo;
-  std::shared_ptr<Equip> strengthenEquip;  // null: nothing was learned
+  std::shared_ptr<Equip> strengthenEquip;  // null without an upgrade
   bool hasExplodeRemain = false, hasSnowStorm = false, hasFrozen = false, hasDropHarm = false;
-  float explodeRadiusX = 0, explodeRadiusY = 0;  // of the oval around it
-  float harmInterval = 0, frozenInterval = 0;    // since the storm harmed; until its cold freezes somebody
-  std::map<int, float> frozenEnemyDic;           // how cold each kind of enemy is
+  float explodeRadiusX = 0, explodeRadiusY = 0;  // half axes of the oval around the doll
+  // Seconds since the storm did harm; seconds of cold that freeze an enemy.
+  float harmInterval = 0, frozenInterval = 0;
+  std::map<int, float> frozenEnemyDic;  // seconds of cold so far, by kind of enemy
 
-  void Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row);  // it is active already
-  void ExplodeImmediately();  // with the next frame, or as soon as it lies
+  void Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row);  // call after activating the doll
+  void ExplodeImmediately();  // in the next frame, or once the doll has landed
 
   void OnAwake() override;
   void OnUpdate() override;
   void OnActive() override;
   void OnDeactive() override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void DifferentCamp(Character& character) override;  // nothing
+  void DifferentCamp(Character& character) override;  // does nothing
 
  private:
   Routine IEDrop();
   Routine Explode();
   void ShowRange();
   void AttractEnemy();
-  void ReleaseEnemy();  // nobody is after it any more
+  void ReleaseEnemy();  // enemies stop attacking the doll
   void SlowdownEnemy();
   void FrozenEnemy();
   void DropHarm();
   void ExplodeHarm();
   void Harm(const std::vector<std::string>& tags, const AttackParam& attack);
   std::vector<RoleCharacter*> EnemiesInRange() const;
-  int HeroHarm(float rate) const;  // his attack, and that share more
+  int HeroHarm(float rate) const;  // the hero's attack, increased by `rate`
 
   Ref<Object> skillRangeGo, meshGo, dropEffect, stormEffect;
 };

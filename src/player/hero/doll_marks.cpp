@@ -18,10 +18,10 @@ constexpr float kHarmEvery = 0.5f;
 
 }  // namespace
 
-// A circle that opens, turning, as it lies on the ground.
+// A circle that lies tilted on the ground and grows while it rotates.
 class FaZhenAni : public Component {
  public:
-  Curve sizeCurve, rotationspeedCurve;  // over the seconds since it began; degrees a frame
+  Curve sizeCurve, rotationspeedCurve;  // over seconds since Play(); the speed is in degrees per frame
   RECORD(FaZhenAni, sizeCurve, rotationspeedCurve)
 
   void Play() {
@@ -43,7 +43,7 @@ class FaZhenAni : public Component {
   bool play = false;
 };
 
-// Of dolls that are made to burst: it breaks to pieces.
+// The circle of dolls on upgrade line 1: breaks to pieces.
 class DollNeed : public DollMark {
  public:
   RECORD(DollNeed)
@@ -56,7 +56,7 @@ class DollNeed : public DollMark {
   }
 };
 
-// Of dolls that are made to hold enemies
+// The circle of dolls on upgrade line 2: fades.
 class DollBNeed : public DollMark {
  public:
   RECORD(DollBNeed)

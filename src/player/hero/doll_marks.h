@@ -1,12 +1,12 @@
-// What dolls leave on the ground: the circle that shows how far one reaches, and the fire after it.
+// Marks that dolls leave on the ground: the circle of their range, and the fire after an explosion.
 #pragma once
 
 #include "fx/mesh_cut.h"
 
 namespace QV {
 
-// The circle: "法阵", with "旋转向心粒子" and "波纹" about it. It goes with its doll; when it outlives it, it breaks or
-// fades by itself.
+// The circle, with its particles "旋转向心粒子" and "波纹". The doll puts it away; otherwise it breaks or fades after its
+// lifetime.
 class DollMark : public BreakRect {
  public:
   RECORD(DollMark)
@@ -19,13 +19,13 @@ class DollMark : public BreakRect {
 
 class DollExplodeRemain : public Component {
  public:
-  float hitRangeX = 2.5f;  // of the oval that burns
+  float hitRangeX = 2.5f;  // half the width of the burning oval
   RECORD(DollExplodeRemain, hitRangeX)
 
   float activeTime = 5, timeCount = 0, harmInterval = 0;  // seconds
   int harm = 0;
 
-  void Init(int everyHarm);  // before it is shown
+  void Init(int everyHarm);  // harm of each burn; call before showing the fire
   void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override;

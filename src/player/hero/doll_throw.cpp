@@ -1,5 +1,5 @@
-// The doll: an oval shows where it will land, and it is thrown there when the button is let go. The dolls themselves are
-// what he runs out of.
+// The doll weapon: an oval shows where the doll will land, and releasing the button throws it. Dolls take the place
+// of bullets.
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "engine/core/reachable.h"
@@ -16,7 +16,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kDraw = 19, kAim = 20, kThrow = 21;  // actions; the last one puts away too
+constexpr int kDraw = 19, kAim = 20, kThrow = 21;  // actions; kThrow also puts the weapon away
 constexpr float kShownRange = 3, kDollRadius = 0.15f;
 
 bool IsFree(Vec3 place) {
@@ -27,14 +27,14 @@ bool IsFree(Vec3 place) {
 
 class VadStateDoll : public VadStateAim {
  public:
-  bool targetIconEnable = false;  // nothing is in the way there
+  bool targetIconEnable = false;  // the doll can land at the sight
 
   void AimMotion(bool motionEnd) override {
     VadStateAim::AimMotion(motionEnd);
     HoldAim(kAim, motionEnd);
   }
 
-  // Some doll can be thrown, or will be when it has exploded.
+  // True when a doll is ready or only has to explode first.
   bool CheckBullet(int need) const override { return GoCacheService::Instance()->CheckDollAvailable(); }
 
   void CreateTarget() override {

@@ -1,5 +1,5 @@
-// The guardian oath, one of the weapons that the hero may choose: as long as its button is held a field stands where he
-// cast it. It heals his side and slows the enemies in it, and takes a bullet each time.
+// The guardian oath, a weapon: while its button is held, a field stands where the hero cast it. The field heals his
+// side, slows enemies and consumes bullets.
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
@@ -23,13 +23,13 @@ constexpr Vec3 kFieldPlace{0, 0.2f, 0};
 constexpr float kAtLeast = 0.1f;  // seconds between two bullets
 }  // namespace
 
-// On the hero's child "守护之誓".
+// A component of the hero's child "守护之誓".
 class ShouHuZhiShi : public Component {
  public:
   Vec2 affectRange{5, 2};
   RECORD(ShouHuZhiShi, affectRange)
 
-  Ref<Object> effectGo;  // while the field stands
+  Ref<Object> effectGo;  // shown while the field stands
 
   void Init(const std::shared_ptr<PlayerPhysics>& attackData, Hero& player) {
     field_.Run(this, Field(attackData, &player));
@@ -71,19 +71,19 @@ class ShouHuZhiShi : public Component {
     }
   }
 
-  Ref<Object> meshGo;  // its range, for developers
+  Ref<Object> meshGo;  // outline of the range for debugging
   RoutineSlot field_;
 };
 
 class VadStateShouHuZhiShi : public HeroStateCombat {
  public:
-  // Ends when the button is let go, whatever stands before the game.
+  // Ends when the button is released, even while a screen is open.
   void MyUpdate() override {
     HeroStateCombat::MyUpdate();
     if (!InputService::CheckY()) Idle();
   }
 
-  // The field begins when its clip is over.
+  // Starts the field when the clip has ended.
   void NextState() override {
     auto* field = QVHelper::FindChildNodeComponent<ShouHuZhiShi>(&hero->object(), "守护之誓");
     const auto row = std::dynamic_pointer_cast<PlayerPhysics>(attackData);

@@ -1,5 +1,5 @@
-// The sight of a weapon that is aimed. Its clips say when a shot hits best and when it is charged; they are chosen by
-// the animator's "state".
+// The sight of an aimed weapon. The animator's "state" selects a clip, which tells when a shot is critical and when
+// the weapon is charged.
 #pragma once
 
 #include "framework/names.h"
@@ -12,12 +12,12 @@ class GunTarget : public Component {
 
   enum State { Throwing = 0, Empty = 1, Disabled = 2, Charging = 3 };
 
-  bool hitRange = false;  // a shot now is a critical one
-  bool fullFlag = false;  // charged
+  bool hitRange = false;  // a shot fired now is critical
+  bool fullFlag = false;  // the weapon is charged
 
-  void SetOvalRange(float attackRange);  // as large as what explodes there
+  void SetOvalRange(float attackRange);  // fits the sight to the range of an explosion
 
-  // --- Called by its clips
+  // --- Called by the clips
   void ActiveHit();
   void UnActiveHit();
   void ActiveFull();

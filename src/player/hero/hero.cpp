@@ -42,11 +42,11 @@ namespace QV {
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
-constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
+constexpr float kTurnWithin = 1;  // seconds for two turns of the stick
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 120;  // of a special that was asked for in the middle of a blow
+constexpr int kKeepsPress = 120;  // frames that a special attack pressed during another attack is remembered
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
@@ -77,16 +77,18 @@ void Hero::OnStart() {
   Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
-// --- The player's hands
+// --- Input
 
 void Hero::OnUpdate() {
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
-  const bool closesTalk = !std::exchange(leads_, leads);  // the press that did so uses nothing
+  // The press that closes a talk must not use anything.
+  const bool closesTalk = !std::exchange(leads_, leads);
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (leads && !closesTalk && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
     return InteractiveResource();
-  if (!leads || StoppedTime::IsOn()) {  // he chooses no target, and what was asked for before is forgotten
+  // In these states he aims at nothing, and a remembered special attack is dropped.
+  if (!leads || StoppedTime::IsOn()) {
     specialWaits_ = 0;
     return KBMouseInput::SetMouse(EMouseState::Default);
   }
@@ -154,7 +156,7 @@ void Hero::HandleWeapons() {
     const bool pressed = InputService::CheckXDown();
     if (pressed || !InputService::CheckX()) xCount = 0;
     const bool fires = pressed || (InputService::CheckX() && ++xCount >= kFireEvery);
-    if (fires && specialWaits_ == 0) {  // or the next blow of the row would forestall it
+    if (fires && specialWaits_ == 0) {  // a remembered special attack comes before the next blow
       xCount = 0;
       players.WeaponX();
     }
@@ -183,7 +185,7 @@ void Hero::CheckRotation(float h, float v) {
     rotationTime = 0;
     return;
   }
-  std::string turned;  // "341": the quarters in their order
+  std::string turned;  // for example "341": the quadrants in order, without repeats
   for (const int quarter : rotationList)
     if (const char digit = static_cast<char>('0' + quarter); turned.empty() || turned.back() != digit)
       turned += digit;
@@ -212,7 +214,7 @@ Vec3 Hero::RestPlaceFor(Vec3 partner) const {
   return Distance(partner, up) > Distance(partner, down) ? up : down;
 }
 
-// --- What he can do
+// --- Actions
 
 void Hero::InitSkill() {
   allAttacks.clear();
@@ -225,8 +227,8 @@ std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode w
 }
 
 void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
-  if (!info) return;  // he is still being made
-  // Whatever he does with the old one ends: aiming, but also the oath.
+  if (!info) return;  // called while the hero is being created
+  // Stop using the old weapon, whether aiming or the guardian oath.
   const auto* attack = dynamic_cast<StateCombat*>(sequentStateHandler);
   if (attack && attack->weaponMode == EWeaponMode::改装武器) SetSequentState(ERoleState::闲置);
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
@@ -334,7 +336,7 @@ void Hero::UpdateHP() {
 
 void Hero::UIGameMaskChange() {
   const float left = GetHpRate();
-  const bool shown = !(static_cast<double>(left) > 0.3);  // 30 of 100 is more than that
+  const bool shown = !(static_cast<double>(left) > 0.3);  // as double: a rate of exactly 0.3 counts as more
   const float speed = !shown ? 0 : left > 0.2f ? 1.5f : left > 0.1f ? 0.5f : 0.25f;
   constexpr int kHurt = 0;
   Game::Get()->SendNotification(QVEventType::CV_UIMASK, Value::List{shown, kHurt, speed});
@@ -349,7 +351,7 @@ void Hero::CreateFuYeShield(float shieldLiveTime) {
 Routine Hero::FuYeShield(float shieldLiveTime) {
   hasFuYeShield = true;
   co_await Seconds{kShieldAfter};
-  if (!hasFuYeShield) co_return;  // a hit came first
+  if (!hasFuYeShield) co_return;  // a hit came before the shields appeared
   fuYeShiledList.clear();
   for (const float side : {-1.0f, 1.0f}) {
     Object* shield = ShowOn(GoCacheService::Instance()->GetFuYeSupportShield(), modelParent.get(),
@@ -373,7 +375,7 @@ void Hero::DestroyFuYeShield(Object& shield) {
   shield.SetActive(false);
 }
 
-// --- What he walks into
+// --- Things he touches
 
 void Hero::HandleTriggerEnter(Collider& other) {
   const Object& zone = other.object();

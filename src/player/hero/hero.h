@@ -1,7 +1,7 @@
-// The character that the player steers: reads his hands in every frame, and takes the hits.
+// The hero: reads the player's input every frame, fights, and takes hits.
 //
-// X fires what he always has, Y what he chose; while Y is held, X rests and the stick aims. Time stop leaves him only the
-// things that he can use.
+// Button X uses the basic weapon, Y the chosen one. While Y is held, X does nothing and the stick aims. During time
+// stop he can only use things in the room.
 #pragma once
 
 #include "player/player.h"
@@ -15,41 +15,42 @@ class Hero : public Player {
  public:
   RECORD(Hero)
 
-  Ref<Stairs> nowStair;        // that he is on
-  bool hasFuYeShield = false;  // the partner's shields stand around him
+  Ref<Stairs> nowStair;        // the stairs that he is on; may be null
+  bool hasFuYeShield = false;  // shields of the partner protect him
   std::vector<Ref<Object>> fuYeShiledList;
 
   static const StateTable kBaseStates;
   const StateTable& States() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
 
-  // --- What he can do
+  // --- Actions
   void InitSkill() override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
-  void ChangeRefitWeapon(std::uint32_t weaponItemId) override;  // 0: none
-  bool IsAttackable() const;                                    // has his hands free
+  void ChangeRefitWeapon(std::uint32_t weaponItemId) override;  // 0: no weapon
+  bool IsAttackable() const;                                    // false while he climbs stairs
   void ReleaseDodge() override;
-  bool ReleaseAttack(ERoleState state);  // false when he cannot, or not yet
+  bool ReleaseAttack(ERoleState state);  // false when the attack is unknown or cools down
   bool ExecuteAttack(const std::shared_ptr<BasicAttack>& attack);
   bool AllowAttack(ERoleState state) const;
-  void RtGAction();            // blows up a doll that lies there
-  void ReleaseSpecial();       // what special_attack.cpp says
-  void InteractiveResource();  // uses what is before him
+  void RtGAction();            // explodes the doll that has lain longest
+  void ReleaseSpecial();       // see special_attack.cpp
+  void InteractiveResource();  // uses the object in front of him
 
-  Vec3 RestPlaceFor(Vec3 partner) const;  // beside him, or at an end of the stairs that he is on
+  Vec3 RestPlaceFor(Vec3 partner) const;  // beside the hero; on stairs, at one of their ends
 
-  // --- The partner's shields. Each takes one hit.
+  // --- The partner's shields; each takes one hit
   void CreateFuYeShield(float shieldLiveTime);
   void DestroyAllFuYeShield();
   void DestroyFuYeShield(Object& shield);
 
-  void HandleAttackHarm(const Targets& hitTargetList) override;  // gathers energy for the special attack
+  // Also collects energy for the special attack.
+  void HandleAttackHarm(const Targets& hitTargetList) override;
 
   // --- Life
   std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void UpdateHP() override;
-  void UIGameMaskChange();  // the edges of the screen pulse when he has little left
+  void UIGameMaskChange();  // the edges of the screen pulse while life is low
 
   void OnStart() override;
   void OnUpdate() override;
@@ -57,21 +58,21 @@ class Hero : public Player {
   void HandleTriggerExit(Collider& other) override;
 
  private:
-  bool HandleFight();    // false: the rest of the frame's input does not count
-  bool HandleTargets();  // the same
+  bool HandleFight();    // false: ignore the rest of this frame's input
+  bool HandleTargets();  // false: the same
   void HandleWeapons();
-  void CheckRotation(float h, float v);  // two turns of the stick make him spin
+  void CheckRotation(float h, float v);  // turning the stick round twice makes him spin
   void HandleStory(const std::string& zone);
   void InteractiveResource(Collider& other);
   bool CheckResourceOpenCondition(const MapResourcePoint& point) const;
   Routine FuYeShield(float shieldLiveTime);
 
-  int xCount = 0, yCount = 0, rStickCount = 0;  // frames
+  int xCount = 0, yCount = 0, rStickCount = 0;  // in frames
   bool isYOn = false;
-  int specialWaits_ = 0;  // frames that a press still counts
-  bool leads_ = false;    // the player had him in his hands in the frame before
+  int specialWaits_ = 0;  // frames for which a press of the special attack still counts
+  bool leads_ = false;    // the player controlled him in the previous frame
   float rotationTime = 0;
-  std::vector<int> rotationList;  // quarters that the stick was in
+  std::vector<int> rotationList;  // quadrants that the stick passed
 };
 
 }  // namespace QV

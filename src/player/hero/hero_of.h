@@ -1,4 +1,4 @@
-// Is this the hero's?
+// Finds the hero that a collider belongs to.
 #pragma once
 
 #include "engine/physics/collider.h"
@@ -8,7 +8,7 @@ namespace QV {
 
 class Hero;
 
-// Whom the collider belongs to, or null. Others may bear his name, and have his number in theirs.
+// Returns null for all other colliders. Do not compare names or ids instead: other objects may share them.
 Hero* HeroOf(const Collider& collider);
 
 }  // namespace QV

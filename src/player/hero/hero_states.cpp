@@ -29,7 +29,7 @@ namespace QV {
 namespace {
 
 constexpr float kGameOverAfter = 1;    // seconds
-constexpr float kLiesAtTheLatest = 3;  // seconds after his death
+constexpr float kLiesAtTheLatest = 3;  // seconds after death, if the clip does not end earlier
 
 bool HasSword(const RoleCharacter& hero) {
   return hero.weaponConfigRefit && hero.weaponConfigRefit->weaponType == EWeaponType::剑;
@@ -87,7 +87,7 @@ void HeroStateCombat::AttackMove() {
   hero->PhysicMove(Vec3(Direction(attackAngle)), attackData->attackMove, true, PhysicMoveType::击打后退);
 }
 
-// --- His states
+// --- States
 
 class HeroStateDodge : public HeroStateCombat {
  public:
@@ -116,7 +116,7 @@ class HeroStateDodge : public HeroStateCombat {
   }
 };
 
-// On stairs he stays on them.
+// A hit on the stairs does not push him off them.
 class HeroStateBeAttack : public StateBeAttack {
  public:
   void BeAttackedMove() override {
@@ -129,7 +129,7 @@ class HeroStateBeAttack : public StateBeAttack {
   }
 };
 
-// The game is over when he lies.
+// Ends the game when he has fallen.
 class HeroStateDead : public StateDead {
  public:
   void OnStart() override {
@@ -138,7 +138,7 @@ class HeroStateDead : public StateDead {
     UIService::Instance()->LetPlayerGo();
   }
 
-  // Also when his clip forgets to say so.
+  // In case the clip does not send "GameOver".
   void MyUpdate() override {
     StateDead::MyUpdate();
     if (timeCount > kLiesAtTheLatest) GameOver();
@@ -151,7 +151,7 @@ class HeroStateDead : public StateDead {
   void GameOver() {
     if (std::exchange(roleCharacter->isDead, true)) return;
     PlayerService::Instance()->FinishTimeStop();
-    // Also when his room is gone by then, but not when the game is.
+    // The timer belongs to the running game, since his room may be gone by then.
     After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
   }
 };

@@ -1,4 +1,4 @@
-// The nail gun: X turns the hero to the nearest enemy, or to the pointer, and hits whoever stands there. Held, it goes on.
+// The nail gun: X turns the hero to the nearest enemy, or to the pointer, and shoots there; holding X keeps firing.
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
@@ -19,14 +19,14 @@ constexpr int kDraw = 11, kAim = 12, kFire = 13, kPutAway = 14;  // actions
 constexpr float kBetweenShots = 2 / QVConfig::FrameRate, kToppedUpAfter = 6 / QVConfig::FrameRate;
 constexpr std::uint32_t kShotSound = 118;
 constexpr float kShake = 0.1f;
-constexpr float kNear = 2, kNearBuff = 0.5f;  // who is near is hit harder
+constexpr float kNear = 2, kNearBuff = 0.5f;  // units; nearer enemies take more harm
 
 }  // namespace
 
 class VadStateNailGun : public VadStateShooting {
  public:
-  bool finishShooting = false;     // put away since the last shot
-  bool hasMotionShooting = false;  // the first shot was fired, which its clip does
+  bool finishShooting = false;     // the gun was put away after the last shot
+  bool hasMotionShooting = false;  // the first shot was fired
 
   void OnStart() override {
     VadStateShooting::OnStart();
@@ -35,7 +35,7 @@ class VadStateNailGun : public VadStateShooting {
   }
 
   void OnMotion() override {
-    if (hasMotionShooting) return;  // he only turned
+    if (hasMotionShooting) return;  // he has only turned
     if (lastState != ERoleState::奔跑) return PlayAction(kDraw);
     timeCount = 0;
     DirectShooting(true);

@@ -1,4 +1,4 @@
-// The shield: raised while the button is held, it fires when that is let go, and is lowered again. It needs no bullets.
+// The shield: raised while the button is held; releasing the button fires it and lowers it. It needs no bullets.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
@@ -15,7 +15,7 @@ constexpr int kRaise = 22, kGuard = 23, kStruck = 24, kFire = 25, kLower = 26;  
 
 class VadStateShield : public VadStateAim {
  public:
-  // Shows the shot.
+  // Shows the effect of the shot.
   bool HandleHit() override {
     const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
     const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
@@ -44,7 +44,7 @@ class VadStateShield : public VadStateAim {
   void AimShooting() override {
     if (!AllowShooting()) return;
     if (!std::exchange(initAim, true)) FaceTarget();
-    finishShooting = true;  // the clip of the shot leads to the one that lowers it
+    finishShooting = true;  // the clip of the shot continues with the one that lowers the shield
     ShootingMotion(kFire);
     const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);
     hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
@@ -52,7 +52,7 @@ class VadStateShield : public VadStateAim {
                                .effectType = EBeAttackEffect::锁链});
   }
 
-  // It needs no bullets. Scripts may want something else.
+  // Always true; scripts may replace it.
   bool AllowShooting() { return true; }
 
   void BeAttacked() override {
@@ -60,7 +60,7 @@ class VadStateShield : public VadStateAim {
   }
 
  private:
-  // When it is raised, or fired before that.
+  // Called when the shield is raised, or fired without being raised.
   void FaceTarget() {
     const Seen seen = SeenTarget(*hero);
     if (const auto place = seen.enemy ? hero->GetTargetPos() : seen.place) TurnTo(*place);

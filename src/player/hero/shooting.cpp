@@ -36,9 +36,9 @@ constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
 constexpr std::uint32_t kToppedUpSound = 121;
 
-// The gun kicks while its flash burns.
+// Keeps the flash at the muzzle while the gun recoils.
 Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
-  constexpr Vec3 kAhead{-1, 0, 0};  // as guns are drawn
+  constexpr Vec3 kAhead{-1, 0, 0};  // guns are drawn pointing to the left
   for (; flash && muzzle && flash->activeSelf(); co_await NextFrame{}) {
     const Vec3 end = muzzle->position();
     flash->SetPosition(end);
@@ -81,7 +81,7 @@ bool VadStateShooting::OnAttackButton(bool pressed) {
   if (hero->weaponInfoBasic->bulletCount > 0)
     DirectShooting(false);
   else if (pressed && weaponMode == EWeaponMode::基础武器)
-    hero->ReleaseAttack(ERoleState::攻击1);  // he lowers it, and strikes while it is loaded
+    hero->ReleaseAttack(ERoleState::攻击1);  // strikes while the nail gun reloads
   return true;
 }
 
@@ -192,7 +192,7 @@ void VadStateAim::OnStart() {
   untended = 0;
 }
 
-// The button may be let go while a screen, a talk or stopped time keeps it from him.
+// Puts the weapon away when the release of the button was missed: during screens, talks or time stop.
 void VadStateAim::MyUpdate() {
   VadStateShooting::MyUpdate();
   untended = finishShooting || InputService::CheckY() ? 0 : untended + kFixedStep;
@@ -293,7 +293,7 @@ void VadStateAim::AimMoveMouse() {
   AimMove(moved, QVConfig::GetMouseWordPos());
 }
 
-// --- What is in the way of aiming
+// --- Hiding the screen's parts while aiming
 
 void VadStateAim::HideUI() {
   if (!hideUI) Run(HideUILater());
@@ -313,7 +313,7 @@ void VadStateAim::ShowUI(bool shown) {
 
 void VadStateAim::HideTarget() { PutAway(targetIcon); }
 
-// --- Left to the weapons
+// --- Defined by the weapons
 
 void VadStateShooting::DirectShooting(bool motionShooting) {}
 void VadStateAim::CreateTarget() {}

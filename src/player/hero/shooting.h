@@ -1,7 +1,7 @@
-// State 91: a weapon that shoots. Each of the hero's has its own object of that state; the item's number chooses it.
+// State 91, shooting. Every weapon of the hero has its own state object, chosen by the weapon's item id.
 //
-// Clips say what happens: MotionAim when the weapon is up, MotionBasicShooting for a first shot, AttackHit, and MotionEnd
-// when it has been put away, which ends the state.
+// Clip events: MotionAim (the weapon is raised), MotionBasicShooting (the first shot), AttackHit, and MotionEnd (the
+// weapon is put away), which ends the state.
 #pragma once
 
 #include "player/hero/hero_states.h"
@@ -16,7 +16,8 @@ struct AttackParam;
 struct PlayerPhysics;
 struct WeaponInfo;
 
-// What he means in his view: with a pad or fingers the nearest enemy, else the place under the pointer.
+// The hero's target within the camera's view: the nearest enemy with a pad or touch, else the place under the
+// pointer.
 struct Seen {
   Enemy* enemy = nullptr;
   std::optional<Vec3> place;
@@ -26,47 +27,48 @@ Seen SeenTarget(const Hero& hero);
 class VadStateShooting : public HeroStateCombat {
  public:
   std::uint32_t weaponItemId = 0;
-  const EquipTable* equipTable = nullptr;  // of that item
-  EDirection lastAimDirection = {};        // that he was last seen to aim in
-  bool firstAimFinished = false;           // the weapon is up
+  const EquipTable* equipTable = nullptr;  // row of weaponItemId
+  EDirection lastAimDirection = {};        // direction of the current aiming motion
+  bool firstAimFinished = false;           // the weapon is raised
 
   void SetAttackData() override;
   void OnStart() override;
   void OnClipEvent(std::string_view name, const Value& argument) override;
   virtual void AimMotion(bool motionEnd);
-  virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun can
+  virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun does
   bool OnAttackButton(bool pressed) override;
 
-  const PlayerPhysics& Shot() const;        // attackData; an empty one without
-  std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null
+  const PlayerPhysics& Shot() const;        // attackData, or an empty row without it
+  std::shared_ptr<WeaponInfo> Gun() const;  // the weapon's record in the save; may be null
   virtual bool CheckBullet(int need) const;
   void ConsumeBullet(int bulletNum);
-  void TopUp(float time);  // put away with something left, it is full again after so long
+  void TopUp(float time);  // refills a weapon that was put away partly loaded, after `time` seconds
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
-  void PlayAction(int action);                                   // a motion by where he faces
-  void HoldAim(int action, bool again);                          // the same once he has turned, or again
-  void ShootingMotion(int action);                               // that of a shot, which pushes him back
-  void MuzzleFlash(Object* flash, const std::string& gun);       // at the end of that part of his
-  float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
+  void PlayAction(int action);                              // plays the motion of the current direction
+  void HoldAim(int action, bool again);                     // plays it when he has turned, or if `again`
+  void ShootingMotion(int action);                          // plays the motion of a shot, with recoil
+  void MuzzleFlash(Object* flash, const std::string& gun);  // shows the flash at the muzzle of his part `gun`
+  // Sum of the bonuses of weapon, upgrades and state.
+  float AttackBonus(const std::string& name, float strengthen);
 
  private:
   Routine FullBullet(float time, int bulletCapacity);
   RoutineSlot fullBulletRoutine;
 };
 
-// A shot lands: the screen shakes with every enemy that it harms, and the partner may turn to them.
+// Harms the targets. The screen shakes for every enemy hit, and a partner without a target chooses one.
 void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,
                   float shake);
 
-// Weapons that are aimed, as long as their button is held, and fire when it is let go.
+// Base of the weapons that aim while their button is held, and fire when it is released.
 class VadStateAim : public VadStateShooting {
  public:
-  Ref<Enemy> targetEnemy;    // that he has in his sights; it is still there the next time
-  bool initAim = false;      // the sight was placed, and the weapon drawn
+  Ref<Enemy> targetEnemy;    // the enemy aimed at; kept for the next time
+  bool initAim = false;      // the sight is placed and the weapon drawn
   bool targetFocus = false;  // the sight stays on targetEnemy
-  Ref<Object> targetIcon;    // the sight; the shield has none
+  Ref<Object> targetIcon;    // the sight; null for the shield
   bool finishShooting = false;
   Vec2 cameraPosOrigin, cameraOffset;
   bool hideUI = false;
@@ -77,15 +79,14 @@ class VadStateAim : public VadStateShooting {
   void OnStop() override;
   void OnDestroy() override;
 
-  virtual void CreateTarget();  // takes the sight
+  virtual void CreateTarget();  // gets the sight from its pool
   virtual void EnableTargetIcon();
   virtual void DrawMotion();
-  virtual void AimTarget(
-      bool active);            // every few frames while the button is held; false puts the weapon away
-  virtual void AimShooting();  // it is let go
+  virtual void AimTarget(bool active);  // every few frames while the button is held; false: put away
+  virtual void AimShooting();           // the button was released
   virtual void AimMove(Vec2 posOffset, Vec3 newPos);
-  virtual void AimChange();   // the stick rests
-  virtual void BeAttacked();  // and was not thrown off his aim
+  virtual void AimChange();   // the stick is at rest
+  virtual void BeAttacked();  // he was hit and keeps aiming
 
   void InitTarget();
   Vec3 GetTargetPos(bool checkEnemy);
@@ -93,7 +94,7 @@ class VadStateAim : public VadStateShooting {
   void AimStickMove(float hl, float vl);
   void AimMoveMouse();
   void TakeTarget(Object* sight);  // may be null
-  void ShowState(int state);       // of the sight
+  void ShowState(int state);       // sets the state of the sight
   void TurnTo(Vec3 place);
   void HideUI();
   void HideTarget();
@@ -102,10 +103,10 @@ class VadStateAim : public VadStateShooting {
   Routine HideUILater();
   void ShowUI(bool shown);
   void LeaveSight();
-  float untended = 0;  // seconds that nobody has held the button
+  float untended = 0;  // seconds since the button was last held
 };
 
-// His weapons, each in a file of its own; for his table of states
+// Create the states of his weapons, each in a file of its own.
 std::unique_ptr<StateSequent> NailGun(), Rifle(), Shield(), DollThrow(), GuardianOath(), SpecialAttack();
 
 }  // namespace QV

@@ -59,7 +59,7 @@ Routine SnipeBullet::Fly() {
   object().SetActive(false);
 }
 
-// In a straight line, looking there.
+// Flies straight to `end`, pointing ahead.
 Routine SnipeBullet::Leg(Vec3 end) {
   const Vec3 way = end - object().position();
   if (way.XY() != Vec2{}) object().SetAngle(AngleOf(way.XY()));
@@ -79,7 +79,7 @@ void SnipeBullet::Hit(const Targets& targets, Vec3 place) {
   ShowAt(isCrit ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi(), place);
 }
 
-// From each enemy to the one next to it, and weaker each time. Between two visits to the last one it sees the partner.
+// Bounces from enemy to nearest enemy, each time weaker. With one enemy left, it bounces between him and the partner.
 Routine SnipeBullet::Bounce() {
   EnemyService& enemies = *EnemyService::Instance();
   PlayerService& players = *PlayerService::Instance();

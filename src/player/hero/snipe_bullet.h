@@ -1,4 +1,4 @@
-// What the sniper's rifle fires: turns aside on its way, and hits when it arrives. It may fly on to further enemies.
+// A bullet of the sniper's rifle. It turns aside on its way, hits at its goal, and may bounce on to other enemies.
 #pragma once
 
 #include "actors/be_attack_param.h"
@@ -10,19 +10,19 @@ class RoleCharacter;
 
 class SnipeBullet : public Component {
  public:
-  float speed = 1;                 // units a second
-  float des1 = 1.8f, des2 = 0.8f;  // how far it flies ahead, and then aside
-  float stoptime = 0;              // seconds that it halts at each turn
+  float speed = 1;                 // units per second
+  float des1 = 1.8f, des2 = 0.8f;  // units flown ahead, and then aside
+  float stoptime = 0;              // seconds of pause at each turn
   RECORD(SnipeBullet, speed, des1, des2, stoptime)
 
   using Targets = std::vector<Ref<Character>>;
   Ref<RoleCharacter> attacker;
-  Targets hitList;                           // whom it harms where it arrives
-  std::shared_ptr<AttackParam> attackParam;  // of the shot: all its bullets share it
+  Targets hitList;                           // harmed when the bullet arrives
+  std::shared_ptr<AttackParam> attackParam;  // shared by all bullets of the shot
   bool isCrit = false;
   Vec3 posEnd;
 
-  // Makes it fly. It is gone by itself.
+  // Starts the flight; the bullet deactivates itself at its end.
   void Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
             const std::shared_ptr<AttackParam>& attack);
 

@@ -1,5 +1,5 @@
-// The sniper's rifle: a sight that snaps to enemies, and one shot when the button is let go. The sight's own clip says
-// when the shot is a critical one. Once its maker has learned to, it fires by itself whenever the sight is charged.
+// The sniper's rifle: the sight snaps to enemies, and releasing the button fires one shot. The sight's clip tells
+// when the shot is critical. With an upgrade, the rifle fires by itself whenever the sight is charged.
 #include "app/audio/audio_system.h"
 #include "data/characters/weapons.h"
 #include "data/tables/items.h"
@@ -21,8 +21,8 @@ namespace {
 
 constexpr int kDraw = 15, kAim = 16, kFire = 17, kPutAway = 18;  // actions
 constexpr std::uint32_t kShotSound = 120, kEmptySound = 122, kNoBulletSound = 127, kNoSightSound = 304;
-constexpr float kUnderSight = 0.1f;                 // how near to its middle one is hit
-constexpr float kSnapsWithin = 0.6f, kSnap = 0.1f;  // seconds
+constexpr float kUnderSight = 0.1f;  // radius around the middle of the sight in which enemies are hit
+constexpr float kSnapsWithin = 0.6f, kSnap = 0.1f;  // units; seconds
 constexpr float kBetweenBullets = 0.2f;
 constexpr float kFlashSize = 0.25f;
 constexpr Color kOnTarget{0.75f, 0.24f, 0.24f, 1}, kOffTarget{1, 1, 1, 1};
@@ -36,9 +36,10 @@ bool IsSeen(const Enemy& enemy) {
 
 class VadStateJuJi : public VadStateAim {
  public:
-  bool allowQuickShooting = false;                   // it fires by itself
-  bool quickShooting = false;                        // the sight was charged when it was looked at last
-  float nowQuickDuration = 0, quickDurationMax = 0;  // seconds until the next one, and between two
+  bool allowQuickShooting = false;  // the rifle fires by itself
+  bool quickShooting = false;       // the sight was charged at the last check
+  // Seconds until the next automatic shot; seconds between two.
+  float nowQuickDuration = 0, quickDurationMax = 0;
 
   void OnStart() override {
     VadStateAim::OnStart();
@@ -79,7 +80,7 @@ class VadStateJuJi : public VadStateAim {
   void DrawMotion() override { PlayAction(kDraw); }
 
   void AimTarget(bool active) override {
-    if (!active) return PutAway();  // the button was let go unheard, or with the last bullet gone
+    if (!active) return PutAway();  // the release of the button was missed, or the last bullet is gone
     if (!CheckBullet(1)) return;
     InitTarget();
     if (allowQuickShooting || CheckShootingCD(Shot())) {
@@ -95,7 +96,7 @@ class VadStateJuJi : public VadStateAim {
       }
     }
     if (targetFocus) FollowTargetEnemy();
-    EnableTargetIcon();  // whom it shows may have come or gone by himself
+    EnableTargetIcon();  // enemies may have moved under the sight or away
   }
 
   void AimShooting() override {
@@ -129,7 +130,7 @@ class VadStateJuJi : public VadStateAim {
     std::optional<Vec3> place;
     if (!EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get())) {
       targetEnemy = nullptr;
-      place = GetTargetPos(true);  // may be the next one's
+      place = GetTargetPos(true);  // may choose the next enemy
     } else if (IsSeen(*targetEnemy)) {
       place = targetEnemy->modelParent->position();
     } else {
@@ -173,7 +174,7 @@ class VadStateJuJi : public VadStateAim {
     hero->Run(BulletShooting(count, place, {targets.begin(), targets.end()}, attack));
   }
 
-  // Takes the first enemy among them for the one that he aims at.
+  // The first enemy hit becomes targetEnemy.
   std::vector<Character*> FindTargets(Vec3 place) {
     if (targetFocus && targetEnemy) return {targetEnemy.get()};
     const auto targets = hero->RayCircleAtk(kUnderSight, 360, 0, place);
@@ -186,7 +187,7 @@ class VadStateJuJi : public VadStateAim {
     return targets;
   }
 
-  // The first one flies to where he aimed; the others look for enemies of their own.
+  // The first bullet flies to the sight, the others to random enemies.
   Routine BulletShooting(int shootingCount, Vec3 targetPos, std::vector<Ref<Character>> hitList,
                          std::shared_ptr<AttackParam> attackParam) {
     for (int i = 0; i < shootingCount; ++i) {

@@ -1,5 +1,5 @@
-// The hero's special attack: with the guardian oath he draws every enemy near; with any other weapon he sends the partner
-// what he has gathered, one point of life for each of his blows.
+// The hero's special attack. With the guardian oath he pulls the enemies around him closer; with any other weapon he
+// heals the partner by the energy collected, one point of life per blow that hit.
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
@@ -22,12 +22,12 @@ namespace QV {
 
 namespace {
 constexpr int kGuardianPull = 491;    // motion
-constexpr float kStopsBefore = 0.8f;  // units from him
+constexpr float kStopsBefore = 0.8f;  // units between him and a pulled enemy
 constexpr float kPullsAfter = 0.2f, kGlowStays = 2, kSendsFor = 0.5f;
 constexpr int kFlightPoints = 20;
 }  // namespace
 
-// What he sends: flies on a curve to a character, and heals it.
+// An orb that flies on a curve to a character and heals it.
 class EnegyCollect : public Component {
  public:
   RECORD(EnegyCollect)
@@ -36,7 +36,7 @@ class EnegyCollect : public Component {
   Vec3 moveFrom, moveTo;
   int hpCreate = 0;
 
-  // Then activate it.
+  // Call before activating the object.
   void Init(RoleCharacter& target, Vec3 from, int hp) {
     targetCharacter = &target;
     moveFrom = from;
@@ -67,7 +67,7 @@ class EnegyCollect : public Component {
   RoutineSlot flight_;
 };
 
-// A mark that points at the partner, with a line to her.
+// An arrow that points at the partner, with a line to her.
 class SighFollow : public Component {
  public:
   RECORD(SighFollow)
@@ -87,7 +87,7 @@ class SighFollow : public Component {
 class VadStateSpecialAttack : public HeroStateCombat {
  public:
   void OnStart() override {
-    SetAttackData();  // he may have another weapon now
+    SetAttackData();  // the chosen weapon may have changed
     HeroStateCombat::OnStart();
   }
 
@@ -114,7 +114,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
     skillMeshGo = OutlineOval(hero->object().name + StateName(), center, reach, reach, {1, 0, 0, 1});
     if (seconds > 0)
       for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
-        if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
+        if (!enemy || !enemy->Active()) continue;  // enemies that have not appeared yet
         const float distance = Distance(enemy->object().position(), center);
         if (distance >= reach) continue;
         const Vec3 way = (center - enemy->object().position()).Normalized();

@@ -20,10 +20,10 @@ namespace QV {
 namespace {
 
 constexpr int kFirstBlow = 81, kLastBlow = 84;
-constexpr float kBlowAtMost = 2;  // seconds
+constexpr float kBlowAtMost = 2;  // seconds after which a blow ends
 constexpr float kCameraNear = 1.5f;
 constexpr Vec3 kGroundShakes{0, -1, 0};
-constexpr float kReloadFrames = 27;  // of the mark below him
+constexpr float kReloadFrames = 27;  // frames of the turning mark's clip
 
 constexpr Motion kOath = Motion::Always(static_cast<EMotion>(MotionVad::守护之誓));
 
@@ -36,7 +36,7 @@ constexpr StateRules Weapon(EItemId item, EWeaponMode mode, std::uint32_t sound 
 
 }  // namespace
 
-// One blow after the other, each with a step forward. Another press of the button during a blow leads to the next one.
+// A chain of four blows, each with a step forward. Pressing the button during a blow adds the next one.
 class VadStateAttack : public HeroStateCombat {
  public:
   void OnStart() override {
@@ -83,14 +83,14 @@ class VadStateAttack : public HeroStateCombat {
     return true;
   }
 
-  // With the next blow, once this one is over.
+  // Continues with the next blow after this one.
   void GoOn() {
     const int next = static_cast<int>(currentState) + 1;
     if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
   }
 
  private:
-  bool cameraReset = false;  // the last blow drew the camera near
+  bool cameraReset = false;  // the last blow moved the camera closer
 };
 
 const StateTable Vad::kStates = {
@@ -123,7 +123,7 @@ void Vad::InitSkill() {
     if (const auto row = GetAttackData(state, EWeaponMode::基础武器)) allAttacks[state] = row;
 }
 
-// --- Loading the nail gun
+// --- Reloading the nail gun
 
 void Vad::FullBasicBullet() {
   const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;

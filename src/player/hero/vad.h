@@ -1,4 +1,4 @@
-// The game's hero: shoots with his nail gun and with the weapon that he chose, and strikes while he has nothing to shoot.
+// The game's hero: shoots with the nail gun and the chosen weapon, and strikes while the gun reloads.
 #pragma once
 
 #include "player/hero/hero.h"
@@ -15,15 +15,15 @@ class Vad : public Hero {
   void InitSkill() override;
 
   float leftBulletReloadTime = 0;     // seconds until the nail gun is loaded
-  void FullBasicBullet();             // loads it when it is empty, which takes its time
-  bool FullBasicBulletImmediately();  // what is being loaded is; false when nothing was
+  void FullBasicBullet();             // starts reloading the nail gun
+  bool FullBasicBulletImmediately();  // ends a running reload; false when there is none
 
   void OnAwake() override;
 
  private:
   Routine LoadBasic(float seconds);
   RoutineSlot loading_;
-  Ref<Object> modelBullet, reloadMark;  // below him; the mark turns while he loads
+  Ref<Object> modelBullet, reloadMark;  // below the hero; reloadMark turns while he reloads
 };
 
 }  // namespace QV

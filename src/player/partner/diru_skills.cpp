@@ -1,4 +1,4 @@
-// More that the partner can do. Nothing in the game sends her into these by itself: events and scripts do.
+// More skills of the partner. Only events and scripts start them.
 #include "actors/camp_attack.h"
 #include "actors/skill_range.h"
 #include "app/host/game.h"
@@ -28,7 +28,7 @@ namespace QV {
 namespace {
 
 constexpr float kBesideHero = 0.6f, kBackTime = 2 / QVConfig::FrameRate;
-constexpr float kBehindEnemy = 1, kAtEnemy = 0.1f;  // the second where walls leave no room
+constexpr float kBehindEnemy = 1, kAtEnemy = 0.1f;  // kAtEnemy is used when a wall is too near
 constexpr float kAround = 10;
 constexpr float kButtonRests = 0.2f;  // seconds
 
@@ -47,7 +47,7 @@ bool IsOver(const StateConcurrent& state) {
 
 }  // namespace
 
-// Dashes back to the hero's side.
+// Dashes back to the hero.
 class DiruStateHLGuiChao : public VodEzizStateCombat {
  public:
   void OnStart() override {
@@ -66,14 +66,14 @@ class DiruStateHLGuiChao : public VodEzizStateCombat {
 
 class DiruStateHLGuiChaoPlus : public DiruStateHLGuiChao {
  public:
-  // Nothing hurts her for a while.
+  // Also makes her invincible for a while.
   void OnStart() override {
     DiruStateHLGuiChao::OnStart();
     ProtectForAWhile();
   }
 };
 
-// Jumps behind the farthest of the enemies in front of her.
+// Jumps behind the farthest enemy in front of her.
 class DiruStateHLGuiJiFeng : public VodEzizStateCombat {
  public:
   void OnStart() override {
@@ -108,7 +108,7 @@ class DiruStateHLGuiJiFeng : public VodEzizStateCombat {
   }
 };
 
-// Tells scripts where the enemies around her are, one after the other.
+// Returns the angles to the enemies around her, one after another. For scripts.
 class DiruStateSanHua : public VodEzizStateCombat {
  public:
   std::vector<Ref<Enemy>> enemyList;
@@ -122,7 +122,7 @@ class DiruStateSanHua : public VodEzizStateCombat {
     index = 0;
   }
 
-  // In degrees; any when nobody is there.
+  // Degrees; random without enemies.
   float GetAngle() {
     std::erase_if(enemyList, [](const Ref<Enemy>& enemy) { return !enemy; });
     if (enemyList.empty()) return static_cast<float>(Random(0, 360));
@@ -132,7 +132,7 @@ class DiruStateSanHua : public VodEzizStateCombat {
   }
 };
 
-// Strikes everybody on the screen.
+// Hits every enemy on the screen.
 class DiruStateScreenAttack : public VodEzizStateCombat {
  public:
   void OnMotion() override {
@@ -149,9 +149,9 @@ class DiruStateScreenAttack : public VodEzizStateCombat {
   }
 };
 
-// --- Passive ones
+// --- Passive skills
 
-// Draws a circle around her as soon as the hero is near, or after a while.
+// Draws a circle around her when the hero is near, or after `waitTime`.
 class DiruStateHuiTian : public StateConcurrent {
  public:
   int waitTime = 10;  // seconds
@@ -223,7 +223,7 @@ const StateTable VodEziz::kScriptedStates = {
     {312, "余晖", New<DiruStateYuHui>},
 };
 
-// --- A thrown knife. It lies where it hit; the hero who picks it up heals, and it flies back to the partner.
+// --- A thrown knife. It stays where it hit; when the hero picks it up, it heals him and flies back to the partner.
 
 NAMED_ENUM(EDaggerState, 攻击 = 0, 落地, 飞回)
 
@@ -260,7 +260,7 @@ class Dagger : public PropAttack {
   }
 
  private:
-  // Whoever met it in flight meets it anew.
+  // Forget earlier hits: the same character may touch the knife again.
   void Stand(EDaggerState state) {
     if (auto* body = object().Get<Body>()) body->velocity = {};
     HoverSign = state;

@@ -1,4 +1,4 @@
-// What the partner is busy with, as the game's screen shows it. The members' names are what the player reads.
+// The partner's current activity, shown on the game's screen by the name of the member.
 #pragma once
 
 #include "engine/types/enum.h"

@@ -1,5 +1,5 @@
-// What the partner does besides fighting, in either style: crouches when she can take no more, rests, is afraid, comes and
-// goes in smoke.
+// The partner's states besides fighting, for both styles: crouching with too little life, resting, fear, and
+// vanishing in smoke.
 #include "actors/states/shared_states.h"
 #include "data/enums/bearing.h"
 #include "data/enums/fighting.h"
@@ -29,7 +29,7 @@ namespace {
 
 constexpr int kRestAmongEnemies = 512, kRest = 513;  // motions
 
-constexpr float kHeadLower = -0.4f;  // while she crouches in fear
+constexpr float kHeadLower = -0.4f;  // offset of the icons above her head while she crouches in fear
 
 constexpr float kSlapAfter = 0.5f, kHeroSafe = 1;  // seconds
 constexpr float kSlapPush = 0.3f;
@@ -44,7 +44,7 @@ void Murmur(EMurmurOpenType what) {
 
 void ShowSmoke(int kind, Vec3 place) { ShowAt(GoCacheService::Instance()->GetSmokeShell(kind), place); }
 
-// What the player sees and learns when she covers her head.
+// Shows the crouch on the game's screen, and explains it the first time.
 void ShowCrouch(const StateSequent& state) {
   Diru(state).TellState(EDiruState::蹲防);
   state.sceneProxy->CheckAndOpenGuide(EGameGuide::迪鲁抱头蹲防);
@@ -52,7 +52,7 @@ void ShowCrouch(const StateSequent& state) {
 
 }  // namespace
 
-// At her last point of life she crouches; from a crouch or a rest she goes back to it.
+// With one point of life left she crouches; hits during a crouch or a rest return to it.
 class DiruStateBeAttack : public StateBeAttack {
  public:
   void NextState() override {
@@ -83,7 +83,7 @@ class DiruStateDodge : public VodEzizStateCombat {
   }
 };
 
-// Nothing hurts her there. After a while she rests until she has recovered.
+// The crouch: she is invincible, and after a while goes to rest until she has recovered.
 class DiruStateDefense : public StateSequent {
  public:
   float intoRestTime = 0;  // seconds
@@ -144,7 +144,7 @@ class DiruStateRest : public StateSequent {
   }
 };
 
-// Until PlayerService::DiruFear says that it is over.
+// Ends when PlayerService::DiruFear(false) is called.
 class DiruStateFear : public StateSequent {
  public:
   void OnStart() override {
@@ -161,7 +161,7 @@ class DiruStateFear : public StateSequent {
   }
 };
 
-// Wakes the dizzy hero, whom she stands beside.
+// Wakes the dizzy hero; she already stands beside him.
 class DiruStateSlap : public StateSequent {
  public:
   void OnStart() override {
@@ -190,7 +190,7 @@ class DiruStateSlap : public StateSequent {
   }
 };
 
-// Vanishes, and comes back elsewhere. Started with the state that follows, and the place.
+// Vanishes and appears elsewhere. Start data: the next state, and the place.
 class DiruStateBoloGrenadet : public StateSequent {
  public:
   Vec3 dogeeTarget;
@@ -207,7 +207,7 @@ class DiruStateBoloGrenadet : public StateSequent {
     Run(Jump());
   }
 
-  // Whatever ends it, she is there again.
+  // Also makes her visible when the state is interrupted.
   void OnStop() override {
     StateSequent::OnStop();
     Appear();
@@ -236,7 +236,8 @@ class DiruStateBoloGrenadet : public StateSequent {
   bool vanished_ = false;
 };
 
-// Changes places with the hero. Started with the number of who is driven afterwards; 0 changes nothing about that.
+// Changes places with the hero. Start data: the character that the player controls afterwards; 0 keeps the current
+// one.
 class DiruStateTransposition : public VodEzizStateCombat {
  public:
   int cameraBindRole = 0;

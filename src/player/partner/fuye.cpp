@@ -23,7 +23,7 @@ constexpr int kAttacksBeforeGuard = 3;
 void FuYe::OnStart() {
   VodEziz::OnStart();
   if (!info) return;
-  FullKnife();  // what lay about in the last room is with her again
+  FullKnife();  // knives left in the last room return
   const auto puppet = ResourceMgr::Load<Template>("Prefabs\\Characters\\Player\\浮叶刀偶");
   if (!puppet || !modelHead) return;
   Object* made = puppet->Make(modelHead.get(), false);
@@ -95,7 +95,7 @@ bool FuYe::CheckAttackCondition(const BasicAttack& attack) {
 
 ERoleState FuYe::StopTimeAttack() const { return kTimeStopShots; }
 
-// --- Thinking
+// --- AI
 
 std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
   const auto ready = [](const auto& skill) { return skill && skill->nowCooldownDuration <= 0; };

@@ -1,7 +1,7 @@
-// The partner with her knives. A puppet beside her head carries out her commands: it throws a knife at her target, which
-// then lies behind him until somebody picks it up, or shields the hero.
+// The partner's style with knives. A puppet beside her head obeys her commands: it throws a knife at her target, or
+// shields the hero. A thrown knife lies behind the target until the hero picks it up.
 //
-// Knives are counted: one that is out comes back when it hit nobody, when the hero picks it up, or after a while.
+// The number of knives is limited. A thrown knife returns when it missed, when it is picked up, or after a while.
 #pragma once
 
 #include "player/partner/vod_eziz.h"
@@ -13,15 +13,15 @@ class FuYeKnife;
 
 NAMED_ENUM(EFuYeKnifeType, None = 0, 伤害型, 恢复型, 敏捷型)
 
-// One knife.
+// One of her knives.
 struct FuYeKnifeInfo : Record {
-  int index = 0;  // its slot
+  int index = 0;  // index in knifeSlot
   EFuYeKnifeType knifeType = {};
-  bool used = false;  // it is out
+  bool used = false;  // thrown, and not yet returned
   RECORD(FuYeKnifeInfo, index, knifeType, used)
 };
 
-// Her own states
+// Her own states.
 inline constexpr auto kGuardCommand = static_cast<ERoleState>(231);
 inline constexpr auto kAttackCommand = static_cast<ERoleState>(232);
 inline constexpr auto kTimeStopShots = static_cast<ERoleState>(233);
@@ -40,8 +40,8 @@ class FuYe : public VodEziz {
   void Settle() override;
   void FullKnife();
   bool CheckKnife() const;
-  std::shared_ptr<FuYeKnifeInfo> GetKnife();  // takes one; null when all are out
-  void RecycleKnife(int index);               // each comes back once
+  std::shared_ptr<FuYeKnifeInfo> GetKnife();  // takes a free knife; null when there is none
+  void RecycleKnife(int index);               // returns a thrown knife; a second call does nothing
   void FullAttribute() override;
   bool CheckAttackCondition(const BasicAttack& attack) override;
 
@@ -57,7 +57,7 @@ class FuYe : public VodEziz {
 
 class FuYeAIPolicy : public VodEzizAIPolicy {
  public:
-  int xSkillCount = 0;  // attacks since the last guard
+  int xSkillCount = 0;  // attacks since the puppet last shielded the hero
   std::shared_ptr<PlayerSkill> GetAttack() override;
 };
 

@@ -30,11 +30,11 @@ namespace QV {
 
 namespace {
 
-constexpr int kHarms = 201, kHeals = 202;  // rows of what knives on the ground do
+constexpr int kHarms = 201, kHeals = 202;  // skill rows for the effects of knives on the ground
 constexpr float kTouchesAfter = 1 / QVConfig::FrameRate;
 constexpr Vec2 kPoint{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
-constexpr float kThingRadius = 0.5f;  // of who is no role
+constexpr float kThingRadius = 0.5f;  // radius of targets that are no roles
 constexpr float kBlastAfter = 0.2f;
 constexpr std::uint32_t kThrownSound = 137, kHitSound = 101;
 
@@ -70,7 +70,7 @@ class FuYeKnifeStateAttack : public StateCombat {
     knifeInfo = nullptr;
     return false;
   }
-  // Interrupted before it threw.
+  // Returns the knife when the state was interrupted before the throw.
   void OnStop() override {
     PATCHABLE(FuYeKnifeStateAttack::OnStop);
     StateCombat::OnStop();
@@ -128,7 +128,7 @@ std::string FuYeKnife::GetModelPath() const {
 const StateTable& FuYeKnife::States() const { return kStates; }
 
 bool FuYeKnife::ForbiddenStateChange(ERoleState newState) {
-  return false;  // its numbers mean other things than everybody's
+  return false;  // the puppet's state numbers do not have their usual meaning
 }
 
 void FuYeKnife::InitAttribute() { playerInfo = PlayerInfo::Create(EPlayerId::浮叶刀偶); }

@@ -1,4 +1,4 @@
-// FuYe's knives on their way: in the hands of her puppet, in the air, and on the ground.
+// FuYe's puppet, and her knives in the air and on the ground.
 #pragma once
 
 #include "actors/camp_attack.h"
@@ -6,8 +6,8 @@
 
 namespace QV {
 
-// The puppet's own states. It fires one knife (started with the angle, the row, the knife, and whether that comes back),
-// or shields the hero (started with the row).
+// The puppet's own states. kKnifeAttacks throws a knife; start data: angle, attack row, knife, whether the knife
+// returns. kKnifeGuards shields the hero; start data: attack row.
 inline constexpr auto kKnifeAttacks = static_cast<ERoleState>(4);
 inline constexpr auto kKnifeGuards = static_cast<ERoleState>(5);
 
@@ -16,7 +16,7 @@ class FuYeKnife : public RoleCharacter {
   RECORD(FuYeKnife)
 
   Ref<FuYe> fuYe;
-  std::shared_ptr<PlayerInfo> playerInfo;  // its own; no save has it
+  std::shared_ptr<PlayerInfo> playerInfo;  // not part of the save
 
   int CharacterId() const override;
   std::string CharacterName() const override;
@@ -28,18 +28,19 @@ class FuYeKnife : public RoleCharacter {
   void ChangeStateDirection(float angle, bool executeMotion) override;
   using RoleCharacter::ChangeStateDirection;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
-  static std::shared_ptr<PlayerSkill> Skill(int state);  // its row; null without one
+  static std::shared_ptr<PlayerSkill> Skill(int state);  // its row; null if missing
 };
 
-// In the air. It harms whom it meets first, and drops behind him. One that need not come back heals the hero instead.
+// A knife in the air. It harms the first enemy it meets and drops behind him. A knife that need not return also heals
+// the hero when it meets him.
 class FuYeKnifeArrow : public AutoDestroyProp {
  public:
   RECORD(FuYeKnifeArrow)
 
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
   std::shared_ptr<PlayerSkill> skillData;
-  Vec3 rolePosStart;         // where FuYe stood
-  bool needRecycle = false;  // it is one of hers
+  Vec3 rolePosStart;         // FuYe's place when it was thrown
+  bool needRecycle = false;  // one of her counted knives, which must return
 
   static void Throw(Vec3 from, float angle, FuYe& fuYe, const std::shared_ptr<BasicAttack>& row,
                     const std::shared_ptr<FuYeKnifeInfo>& knife, bool recycle);
@@ -58,14 +59,14 @@ class FuYeKnifeArrow : public AutoDestroyProp {
   void Drop(const Character& behind);
 };
 
-// On the ground. Picked up, or after its time, it does what its kind is for.
+// A knife on the ground. When it is picked up or its time is over, it has the effect of its type.
 class FuYeKnifeObject : public Character {
  public:
   RECORD(FuYeKnifeObject)
 
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
   float liveTime = 0, timeCount = 0;  // seconds
-  bool recycleFlag = false;           // it is on its way out
+  bool recycleFlag = false;           // Disappear() was called
 
   void Disappear();
   int CharacterId() const override;

@@ -1,4 +1,4 @@
-// FuYe's commands to her puppet, and her shots in stopped time.
+// FuYe's commands to her puppet, and her shots during time stop.
 #include "actors/states/moving_states.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
@@ -20,18 +20,18 @@ namespace QV {
 
 namespace {
 
-constexpr float kAside = 0.2f;  // where knives leave, from her middle
+constexpr float kAside = 0.2f;  // units between her middle and the starting point of a knife
 constexpr float kCircleAside = 0.4f;
 
 }  // namespace
 
-// Each clip says when the puppet is to act.
+// Base of her commands; the hit of the clip lets the puppet act.
 class FuYeStateCommand : public VodEzizStateCombat {
  protected:
   FuYe& Owner() const { return static_cast<FuYe&>(*roleCharacter); }
 };
 
-// May be started with a knife that was taken for it; else it takes one when the puppet throws.
+// Start data: the knife to throw; without one, it takes a free knife when the puppet throws.
 class FuYeStateAttack : public FuYeStateCommand {
  public:
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
@@ -71,10 +71,10 @@ class FuYeStateDefend : public FuYeStateCommand {
   }
 };
 
-// The circle around her while she shoots in stopped time.
+// The circle around her while she shoots during time stop.
 class FuYeNeed : public Component {
  public:
-  bool isKeydown = false;  // it turns
+  bool isKeydown = false;  // the circle turns
   Vec3 axis{0, 0, 1};
   RECORD(FuYeNeed, isKeydown, axis)
 
@@ -98,13 +98,13 @@ class FuYeNeed : public Component {
   }
 };
 
-// Knives fly to both sides by turns as long as the button is held; the stick moves her.
+// Throws knives to both sides in turn while the button is held; the stick moves her.
 class FuYeStateStopTimeAttack : public FuYeStateCommand {
  public:
   float shootTime = 0, animationTime = 0;  // seconds
   float moveSpeed = 0;
   Ref<Object> circleEffect;
-  float bulletOffsetAngle = 90;  // to the other side with every shot
+  float bulletOffsetAngle = 90;  // degrees; changes sign with every shot
 
   void OnStart() override {
     FuYeStateCommand::OnStart();
@@ -116,7 +116,7 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
 
   void OnMotion() override {
     FuYeStateCommand::OnMotion();
-    constexpr float kCircleAngles[] = {0, 90, 135, 180, 225, 270, 315, 0, 45};  // by where she looks
+    constexpr float kCircleAngles[] = {0, 90, 135, 180, 225, 270, 315, 0, 45};  // by direction
     const EDirection facing = vodEziz->currentDirection;
     const float side = facing == EDirection::向左 ? -1 : facing == EDirection::向右 ? 1 : 0;
     if (!circleEffect) circleEffect = GoCacheService::Instance()->GetFuYeTimeStop();

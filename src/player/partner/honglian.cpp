@@ -73,7 +73,7 @@ bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
   return true;
 }
 
-// --- What answers by itself
+// --- Passive skills
 
 std::shared_ptr<PlayerSkill> HongLian::CheckPassiveKeBurst() {
   const auto burst = std::dynamic_pointer_cast<PlayerSkill>(GetAttack(kKeBurst));
@@ -127,7 +127,7 @@ void HongLian::AddBloodBuff(const Targets& hitTargetList) {
 
 ERoleState HongLian::StopTimeAttack() const { return kTimeStopBlows; }
 
-// --- Thinking
+// --- AI
 
 EAIBehaviour HongLianAIPolicy::WhileWaiting() const { return EAIBehaviour::跑位; }
 

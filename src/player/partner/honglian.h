@@ -1,5 +1,5 @@
-// The partner with her red blade. She lives on gas: her flurry takes one, and it comes back while she does nothing else.
-// What she has learned answers to blows by itself; with all the Ke that there can be, she is at her best.
+// The partner's style with a red blade. Her flurry consumes gas, which refills while she uses no skill. Passive
+// skills react to hits, and full Ke makes her stronger.
 #pragma once
 
 #include "player/partner/vod_eziz.h"
@@ -7,7 +7,7 @@
 
 namespace QV {
 
-// Her own states
+// Her own states.
 inline constexpr auto kFeiNiao = static_cast<ERoleState>(201);
 inline constexpr auto kTimeStopBlows = static_cast<ERoleState>(202);
 inline constexpr auto kJiFeng = static_cast<ERoleState>(203);
@@ -24,18 +24,18 @@ class HongLian : public VodEziz {
   void Settle() override;
   void FullGas();
   void ChangeGas(float change);
-  bool CheckGas() const;  // enough for a flurry
+  bool CheckGas() const;  // enough gas for a flurry
   float GetGasRate() const;
   void FullAttribute() override;
   void CheckBuff() override;
   bool CheckAttackCondition(const BasicAttack& attack) override;
 
-  // With all the Ke there can be: what she gains by it, and its word shows. Else null.
+  // Returns the bonuses that she has while Ke is full, and shows the skill's name; else null.
   std::shared_ptr<PlayerSkill> CheckPassiveKeBurst();
   Crit GetCurrentCrit(bool showLog) override;
   float GetMissRate(bool showLog) override;
   std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
-  void AddBloodBuff(const Targets& hitTargetList);  // they bleed; the enemies among them
+  void AddBloodBuff(const Targets& hitTargetList);  // makes the enemies among the targets bleed
 
   ERoleState StopTimeAttack() const override;
 };

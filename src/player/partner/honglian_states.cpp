@@ -1,4 +1,4 @@
-// What the red blade does: a dash through enemies, a flurry, the blows in stopped time, and what answers by itself.
+// HongLian's states: a dash through enemies, a flurry, blows during time stop, and passive skills.
 #include "actors/character_model.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
@@ -28,7 +28,7 @@ constexpr float kDashTime = 2 / QVConfig::FrameRate;
 constexpr float kNoWay = 0.1f;
 constexpr float kFarAway = 100;
 
-constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;  // seconds; its strength
+constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;  // seconds; factor of the harm
 constexpr float kBetweenSlashes = 0.1f, kSlashSize = 1.7f;
 
 constexpr float kStrikeBackTime = 0.5f, kStrikeBackSize = 0.297f;
@@ -47,7 +47,7 @@ struct PassiveRow {
 const PassiveRow kPassiveRows[] = {
     {303, ESpecialCharacter::回避反击},
     {304, ESpecialCharacter::回避回血, Heal},
-    {305, ESpecialCharacter::红刃},  // marks whom it is started with
+    {305, ESpecialCharacter::红刃},  // its start data are the targets to mark
     {306, ESpecialCharacter::暴击回血, Heal},
     {307, ESpecialCharacter::嗜血代码},
     {308, ESpecialCharacter::刻收集,
@@ -59,17 +59,17 @@ const PassiveRow kPassiveRows[] = {
 
 }  // namespace
 
-// On the picture of the dash: as long as the dash.
+// The trail of the dash; it is as long as the dash.
 class FeiniaoNeed : public Component {
  public:
   float moveDistance = 10;
   RECORD(FeiniaoNeed, moveDistance)
 
-  // Before it is shown.
+  // Call before activating the object.
   void Init(float distance) { moveDistance = distance; }
 
   void OnEnable() override {
-    constexpr float kSeconds = 0.028f, kLength = 2.222f;  // a unit
+    constexpr float kSeconds = 0.028f, kLength = 2.222f;  // per unit of distance
     if (auto* trail = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "运动"))
       trail->lifetime = {moveDistance * kSeconds, moveDistance * kSeconds};
     if (auto* flash = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "一闪"))
@@ -79,7 +79,7 @@ class FeiniaoNeed : public Component {
 
 class HongLianStateFeiNiao : public VodEzizStateCombat {
  public:
-  float dashDistance = 0;  // that is free
+  float dashDistance = 0;  // units free of walls
 
   void OnStart() override {
     if (!StoppedTime::IsOn()) FaceAttackTarget();
@@ -109,14 +109,14 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
       trail->GetOrAdd<FeiniaoNeed>()->Init(dashDistance);
       ShowAt(trail, HandsOf(*vodEziz), attackAngle);
     }
-    // Her clock stands with the others' in stopped time: then only a wall or the end of her clip stops her.
+    // During time stop her state's clock pauses: the dash goes on until a wall or the end of its clip.
     const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
     const Vec3 way = Vec3(Direction(attackAngle));
     DashTo(vodEziz->object().position() + way * (endless ? kFarAway : dashDistance),
            {.speed = dashDistance / kDashTime, .passes = true, .strikes = true, .idleAtWalls = false});
   }
 
-  // At the end of the dash, once she has learned it.
+  // A last blow at the end of the dash, if she has learned it.
   bool HandleHit() override {
     const auto info = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
     if (!attackData || !info || !info->skill || info->skill->GetSkillLevel(kFeiNiao) <= 0) return false;
@@ -142,8 +142,8 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
 
 class HongLianStateJiFeng : public VodEzizStateCombat {
  public:
-  int damageTime = 0;         // blows
-  int lastJiFengEffect = -1;  // of the two pictures
+  int damageTime = 0;         // blows of the flurry
+  int lastJiFengEffect = -1;  // index of the last slash effect, 0 or 1
 
   void OnStart() override {
     const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
@@ -156,7 +156,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
   }
 
   void MotionEffect() override {
-    vodEziz->Run(AttackEffect());  // her later blows come after the state
+    vodEziz->Run(AttackEffect());  // runs on the role, since later blows follow after the state has ended
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override { JiFengAttack(targets, damageTime); }
@@ -177,7 +177,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
   }
 
  private:
-  // Either picture once in every two blows, by chance.
+  // Shows both effects once in every two blows, in random order.
   Routine AttackEffect() {
     for (int blow = 0; blow < damageTime; ++blow) {
       lastJiFengEffect = blow % 2 == 0 ? Random(0, 2) : 1 - lastJiFengEffect;
@@ -187,7 +187,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
   }
 };
 
-// Goes on as long as the button is held.
+// The blows during time stop; they go on while the button is held.
 class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
  public:
   float attackTime = 0;  // seconds since the last blow
@@ -232,7 +232,7 @@ class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
   }
 };
 
-// A passive skill that does one thing, shows its word, and is over. Its row says which.
+// A passive skill that acts once and shows its name; see kPassiveRows.
 class HongLianPassive : public StateConcurrent {
  public:
   void OnStart() override {
@@ -283,22 +283,22 @@ class HongLianStateMissStrikeBack : public HongLianPassive {
 
   void OnStop() override {
     if (roleCharacter->characterModel) roleCharacter->characterModel->Tint({});
-    HongLianPassive::OnStop();  // may be the end of this object
+    HongLianPassive::OnStop();  // may destroy this object
   }
 };
 
-// --- Stronger; only events and scripts send her into these
+// --- Stronger versions; only events and scripts start them
 
 class DiruStateHLFeiNiaoPlus : public HongLianStateFeiNiao {
  public:
-  // Nothing hurts her for a while.
+  // Also makes her invincible for a while.
   void OnStart() override {
     HongLianStateFeiNiao::OnStart();
     ProtectForAWhile();
   }
 };
 
-// Whom it hit first it strikes once more, half as hard.
+// Hits the targets of the first strike once more, at half strength.
 class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
  public:
   int attackIndex = 0;  // strikes so far
@@ -321,7 +321,7 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
     Idle();
   }
 
-  // Not with its clip.
+  // The end of the clip does not end this state.
   void NextState() override {}
 
   void HandleHarm(const std::vector<Character*>& targets) override {

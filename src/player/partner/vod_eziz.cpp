@@ -42,11 +42,12 @@ namespace {
 constexpr auto kDodge = ERoleState::闪避;
 constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
                kMarks = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
-constexpr auto kThrownSword = static_cast<ERoleState>(207);  // the swordsman's, which she complains about
+// The swordsman's attack; she complains when it hits her.
+constexpr auto kThrownSword = static_cast<ERoleState>(207);
 
 constexpr float kGiant = 1.5f;
 
-enum class Button { None, X, Y };  // that the game's screen marks
+enum class Button { None, X, Y };  // the skill buttons on the game's screen
 
 void MarkSkill(Button button, ERoleState state) {
   Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{static_cast<int>(button), state});
@@ -56,7 +57,7 @@ void MarkSkill(Button button, ERoleState state) {
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
 
-// --- She comes
+// --- Creation
 
 void VodEziz::OnAwake() {
   Player::OnAwake();
@@ -104,7 +105,7 @@ void VodEziz::Grow() {
 }
 
 void VodEziz::UseSnack(const ItemData& itemData) {
-  const std::uint32_t id = itemData.itemId;  // the bag may drop the entry
+  const std::uint32_t id = itemData.itemId;  // a copy: the bag may delete itemData
   Log("使用零食Buff" + itemData.name);
   ShowExpress(ECharacterExpress::零食);
   GameFacade::GetBagMgr()->DecreaseItemInBag(id, 1, EItemType::None);
@@ -191,7 +192,7 @@ void VodEziz::HandleDestroy() {
   Player::HandleDestroy();
 }
 
-// --- Whom she attacks
+// --- Her target
 
 bool VodEziz::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
   if (auto* enemy = dynamic_cast<Enemy*>(ATKTarget.get()); enemy && enemy != newTarget)
@@ -252,7 +253,7 @@ void VodEziz::ReduceHP(int harm) {
 
 void VodEziz::UpdateHP() { Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_HP); }
 
-// --- Striking
+// --- Attacking
 
 void VodEziz::HandleAttackHarm(const Targets& hitTargetList) { ReleasePassive(kMarks, {hitTargetList}); }
 
@@ -265,7 +266,7 @@ RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
   return crit;
 }
 
-// --- What she can do now
+// --- Current state
 
 bool VodEziz::IsDefend() const { return sequentState == kCrouchDefend || sequentState == kAfraid; }
 
@@ -291,19 +292,19 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
     return std::find(states.begin(), states.end(), newState) != states.end();
   };
-  // What ends these waits for time to go on.
+  // During time stop these states would not end, since their ends depend on time.
   if (HasAllTime() && allows({被攻击, 眩晕, 束缚, kAfraid})) return true;
   if (sequentState == 眩晕 && newState == kSmokeShell) return false;
   if (sequentState == 被攻击)
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
   if (sequentState == kCrouchDefend) return !allows({闲置, 死亡, 被攻击, kSmokeShell, kResting});
   if (sequentState == kAfraid && newState == kDash) return true;
-  // Her thoughts of a moment ago still lead her somewhere.
+  // Her AI may still want to run.
   if ((sequentState == kSmokeShell || sequentState == kSlapping) && newState == 奔跑) return true;
   return Player::ForbiddenStateChange(newState);
 }
 
-// --- Stopped time
+// --- Time stop
 
 ERoleState VodEziz::StopTimeAttack() const { return ERoleState::None; }
 

@@ -1,7 +1,7 @@
-// The partner, who fights beside the hero: what both of her styles share. HongLian and FuYe add their skills.
+// The partner, who fights beside the hero: what her two styles, HongLian and FuYe, have in common.
 //
-// She thinks for herself (vod_eziz_ai.h) until time stands still, when the player drives her. Harm never kills her: at her
-// last point of life she crouches until she has recovered.
+// An AI (vod_eziz_ai.h) controls her, and the player does during time stop. Harm never kills her: with one point of
+// life left she crouches until she has recovered.
 #pragma once
 
 #include "actors/be_attack_param.h"
@@ -14,31 +14,35 @@ namespace QV {
 class OperationProgress;
 struct ItemData;
 
-// Her states that others ask for, besides those that every player has
+// States of hers that other code starts.
 inline constexpr auto kCrouchDefend = static_cast<ERoleState>(101);
-inline constexpr auto kSmokeShell = static_cast<ERoleState>(102);  // started with the next state, and where
+// Start data: the next state, and the place to appear.
+inline constexpr auto kSmokeShell = static_cast<ERoleState>(102);
 inline constexpr auto kAfraid = static_cast<ERoleState>(103);
 inline constexpr auto kSlapping = static_cast<ERoleState>(104);
 inline constexpr auto kResting = static_cast<ERoleState>(105);
-inline constexpr auto kTransposition = static_cast<ERoleState>(204);  // started with who is driven afterwards
-inline constexpr auto kTimeStopSkill = static_cast<ERoleState>(205);  // a row of numbers only
+// Start data: the character controlled afterwards.
+inline constexpr auto kTransposition = static_cast<ERoleState>(204);
+// Only a row with the cooldown, no state.
+inline constexpr auto kTimeStopSkill = static_cast<ERoleState>(205);
 
 class VodEziz : public Player {
  public:
   RECORD(VodEziz)
 
-  static const StateTable kScriptedStates, kBaseStates;  // only events and scripts send her into the first
+  // Only events and scripts start those of kScriptedStates.
+  static const StateTable kScriptedStates, kBaseStates;
   const StateTable& States() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;
   bool IsResting() const override;
-  void TellState(EDiruState state);  // to the screen: what she is busy with
+  void TellState(EDiruState state);  // shows her activity on the screen
 
   // --- Skills
-  std::shared_ptr<PlayerSkill> xSkill, ySkill;              // rows; null when she has none
-  std::vector<std::shared_ptr<PlayerSkill>> passiveSkills;  // that she learned
-  std::vector<ERoleState> attacksConfigured;                // all of these
+  std::shared_ptr<PlayerSkill> xSkill, ySkill;              // null when she has none
+  std::vector<std::shared_ptr<PlayerSkill>> passiveSkills;  // passive skills she has learned
+  std::vector<ERoleState> attacksConfigured;                // states of xSkill, ySkill and passiveSkills
   void InitSkill() override;
   void Settle() override;
   void ReleaseXSkill();
@@ -46,30 +50,31 @@ class VodEziz : public Player {
   void ReleaseDodge() override;
   void ReleaseAttack(ERoleState roleState, const StartData& data = {});
   bool ExecuteAttack(const std::shared_ptr<BasicAttack>& attack, const StartData& data = {});
-  // Passive ones run beside whatever she does. False: she has not learned it, or it cools down.
+  // Passive skills run beside her current state. Returns false when the skill is unknown or cools down.
   bool ReleasePassive(ERoleState roleState, const StartData& data = {});
   bool ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data = {});
-  virtual bool CheckAttackCondition(const BasicAttack& attack);  // what a style wants besides, and takes
+  // Checks and pays what a style needs for the attack.
+  virtual bool CheckAttackCondition(const BasicAttack& attack);
   void StartTimeStopCD();
 
-  // --- Time stop: X pressed, and again for every tenth of a second that it is held
+  // --- Time stop. StopTimeX() is called when X is pressed, and every 0.1 seconds while it is held.
   void StopTimeX();
   void StopTimeXEnd();
-  virtual ERoleState StopTimeAttack() const;  // the state that it starts and prolongs
+  virtual ERoleState StopTimeAttack() const;  // the state that X starts and prolongs
   void TimeStop(bool isStop) override;
 
-  // --- Whom she attacks; a ring marks it
+  // --- Her target, marked by a ring
   void SetAttackTarget(Enemy* target);
   bool ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) override;
 
   // --- Rest, snacks, talk
-  bool autoIdleOnRestEnd = false;  // she recovers from her crouch, and gets up by herself
-  void HandleRest();               // beside the hero
-  virtual void CheckBuff();        // ten times a second in the wilds: what comes back by itself
-  void EatSnacks();                // one of each kind in her pocket
+  bool autoIdleOnRestEnd = false;  // she rests after a crouch, and gets up once recovered
+  void HandleRest();               // goes to rest beside the hero
+  virtual void CheckBuff();        // every 0.1 seconds outside the town: regenerates life and gas
+  void EatSnacks();                // eats one of each snack in her pocket
   void UseSnack(const ItemData& itemData);
-  void Maximization();     // what she ate makes her grow, as long as she is in this room
-  void DisplayEventTip();  // that she has something to say
+  void Maximization();     // makes her larger after a certain snack, until the room is left
+  void DisplayEventTip();  // shows or hides the sign that she has something to say
   void DisplayChatOP(bool flag);
   Routine MonitorChat();
 
@@ -79,7 +84,7 @@ class VodEziz : public Player {
   void ReduceHP(int harm) override;
   void UpdateHP() override;
 
-  // --- Striking
+  // --- Attacking
   void HandleAttackHarm(const Targets& hitTargetList) override;
   Crit GetCurrentCrit(bool showLog) override;
 
@@ -97,16 +102,16 @@ class VodEziz : public Player {
   void HandleRestInput();
   void ForgetRestInput();
   void GetUp();
-  void Grow();  // once
+  void Grow();  // makes her larger once, if she ate the snack
   bool MayChat();
   void ShowHealing(bool shown);
   Routine Approach(Ref<InteractiveEvent> talk);
 
   Ref<Object> tipGo, hpEffectGo;
-  Ref<OperationProgress> operationProgress;  // while it is shown
-  bool crossYFlag = false;                   // the button is held
-  int crossYCount = 0;                       // for so many frames
-  bool chatActive = false;  // it has done its part, and does nothing more until it was let go
+  Ref<OperationProgress> operationProgress;  // null while it is hidden
+  bool crossYFlag = false;                   // the rest button is held
+  int crossYCount = 0;                       // frames for which it has been held
+  bool chatActive = false;                   // the button has started a talk, and must be released first
   float xTime = 0, buffTimeCount = 0;
   bool grown = false;
 };

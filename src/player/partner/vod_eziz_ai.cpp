@@ -28,17 +28,17 @@ constexpr double kSlapsEvery = 10;  // seconds
 constexpr Vec3 kBesideDizzyHero{-0.8f, -0.05f, 0};
 constexpr float kArmsLength = 0.5f;
 
-constexpr float kLooksEvery = 0.3f;  // on the way to her target
+constexpr float kLooksEvery = 0.3f;  // while approaching her target
 constexpr float kFlight = 3;
 constexpr int kFlightTries = 10;
 
 constexpr float kFollowsEvery = 0.1f;
-constexpr int kFacesAfter = 5;     // looks
-constexpr int kMurmurChance = 50;  // of 100
+constexpr int kFacesAfter = 5;     // checks
+constexpr int kMurmurChance = 50;  // percent
 
 constexpr float kThere = 0.5f;
 constexpr float kStaysThere = 2;  // seconds
-constexpr int kPathEvery = 30;    // steps
+constexpr int kPathEvery = 30;    // physics steps
 
 constexpr float kPositionTime = 1.5f;
 
@@ -82,7 +82,7 @@ void VodEzizAIPolicy::SlapHero() {
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
   if (now - timeSlap <= kSlapsEvery) return;
   Vec3 place = hero->PlaceBeside(kBesideDizzyHero);
-  if (Distance(place, hero->object().position()) < kArmsLength)  // a wall is there
+  if (Distance(place, hero->object().position()) < kArmsLength)  // a wall is in the way
     place = hero->PlaceBeside({-kBesideDizzyHero.x, kBesideDizzyHero.y, 0});
   vodEziz->SetSequentState(kSmokeShell, {kSlapping, place});
   timeSlap = now;
@@ -116,7 +116,7 @@ void StyleAICombat::OnStart() {
 
 void StyleAICombat::Combat(ERoleState roleState) { static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState); }
 
-// --- To her target
+// --- Approaching the target
 
 void DiruAINear::OnInit() {
   AINear::OnInit();
@@ -124,7 +124,7 @@ void DiruAINear::OnInit() {
 }
 
 void DiruAINear::MyUpdate() {
-  closeFlag = timeCount < 1 && aiRole->sequentState == kAfraid;  // her first step she dares
+  closeFlag = timeCount < 1 && aiRole->sequentState == kAfraid;  // fear does not stop the first check
   AINear::MyUpdate();
 }
 
@@ -143,7 +143,7 @@ void DiruAIPosition::OnInit() {
   runningInterval = kPositionTime;
 }
 
-// --- Away
+// --- Fleeing
 
 void DiruAIElud::MyUpdate() {
   if (!aiRole->ATKTarget || !vector3s.empty()) return;
@@ -161,7 +161,7 @@ void DiruAIElud::OnEnd() {
   vector3s.clear();
 }
 
-// --- Behind the hero
+// --- Following the hero
 
 void DiruAIFollow::OnInit() {
   AIFollow::OnInit();
@@ -198,7 +198,7 @@ void DiruAIFollow::FaceVad() {
     aiRole->FaceToRole(PlayerService::Instance()->Hero.get());
 }
 
-// --- To what is hidden
+// --- Exploring
 
 void DiruAIExplore::OnStart() {
   AIBehaviour::OnStart();

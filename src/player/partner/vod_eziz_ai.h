@@ -1,5 +1,5 @@
-// How the partner thinks: she follows the hero, goes at her target, and slaps him awake. What she does to a target in
-// reach, her style says:
+// The partner's AI: she follows the hero, approaches her target, and wakes the dizzy hero by a slap. Her style
+// chooses the skill for a target in reach:
 //
 //   class HongLianAIPolicy : public VodEzizAIPolicy { std::shared_ptr<PlayerSkill> GetAttack() override; };
 #pragma once
@@ -16,29 +16,29 @@ struct PlayerSkill;
 class VodEzizAIPolicy : public AIPolicy {
  public:
   VodEziz* vodEziz = nullptr;
-  double timeSlap = 0;  // game time of the last one
+  double timeSlap = 0;  // game time of the last slap
 
   void OnInit() override;
   void Update() override;
   void ThinkFunction() override;
   void VadClimbStairs() override;
-  virtual void ThinkStyle();                         // she has a target
-  virtual std::shared_ptr<PlayerSkill> GetAttack();  // that she uses next; null while she has to wait
-  virtual EAIBehaviour WhileWaiting() const;         // what she does until then
+  virtual void ThinkStyle();                         // called while she has a target
+  virtual std::shared_ptr<PlayerSkill> GetAttack();  // the next skill; null while all cool down
+  virtual EAIBehaviour WhileWaiting() const;         // her behaviour until GetAttack() returns a skill
 
  private:
   void FollowHero();
   void SlapHero();
 };
 
-// What either style does in a fight: uses the skill that the policy names.
+// Fights with the skill that the policy returned.
 class StyleAICombat : public AICombat {
  public:
   void OnStart() override;
   virtual void Combat(ERoleState roleState);
 };
 
-// Goes to its edge of reach, and gives up when frightened.
+// Goes to the edge of her reach; gives up without a way, or when she becomes afraid.
 class DiruAINear : public AINear {
  public:
   void OnInit() override;
@@ -48,19 +48,19 @@ class DiruAINear : public AINear {
   void HandleNear(Vec3 targetPos) override;
 };
 
-// Runs where no enemy stands.
+// Runs to a place without enemies.
 class DiruAIElud : public AIElude {
  public:
-  std::vector<Vec3> vector3s;  // the way
+  std::vector<Vec3> vector3s;  // points of the way
   void MyUpdate() override;
   void OnEnd() override;
 };
 
-// Talks to herself on the way.
+// Follows the hero and sometimes talks to herself.
 class DiruAIFollow : public AIFollow {
  public:
-  float murmurTimer = 0;  // goes on where it was
-  int faceCount = 0;      // looks for which she has stood
+  float murmurTimer = 0;  // seconds; not reset between two uses
+  int faceCount = 0;      // checks during which she has stood still
 
   void OnInit() override;
   void OnStart() override;
@@ -71,15 +71,15 @@ class DiruAIFollow : public AIFollow {
   void Follow(Character* aimCharacter) override;
 };
 
-// Goes to something hidden that the hero found, shows it and says what she thinks. Started with the resource.
+// Goes to a hidden object that the hero found, reveals it and comments on it. Start data: the resource.
 class DiruAIExplore : public AIBehaviour {
  public:
   Ref<ResourceCharacter> resourceCharacter;
   std::shared_ptr<MapResourcePoint> mapResourcePoint;
   Vec3 targetPos;
-  bool handleFlag = false;  // she has shown it
+  bool handleFlag = false;  // the object is revealed
   float timeMax = 30;       // seconds
-  int pathTimeCount = 30;   // steps since she last looked for a way
+  int pathTimeCount = 30;   // physics steps since the last search for a way
 
   void OnStart() override;
   void OnEnable(const StartData& data) override;

@@ -1,5 +1,5 @@
-// What the player asks of the partner: in stopped time he drives her, and one button sends her to rest or, held, begins a
-// talk.
+// The player's input for the partner: control during time stop, and a button that sends her to rest or, when held,
+// starts a talk.
 #include "actors/ai/behaviours.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
@@ -88,7 +88,7 @@ void VodEziz::HandleRestInput() {
   if (operationProgress) DisplayChatOP(false);
 }
 
-// Whoever still holds the button meant something else.
+// A button that is still held now must be released before it counts again.
 void VodEziz::ForgetRestInput() {
   crossYFlag = false;
   crossYCount = 0;
@@ -123,7 +123,7 @@ Routine VodEziz::MonitorChat() {
     hero->StartIdle();
   co_await Seconds{0.1f};
   co_await Approach(talk);
-  if (!UIService::IsDialogOpen) QVConfig::chatSign = false;  // it came to nothing
+  if (!UIService::IsDialogOpen) QVConfig::chatSign = false;  // no talk was opened
   if (talk) talk->Exit();
 }
 
@@ -136,7 +136,7 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
       StopMoving();
       FaceToRole(players.Hero.get());
       DisplayChatOP(false);
-      if (!UIService::IsDialogOpen) talk->Trigger();  // unless he spoke to her on her way
+      if (!UIService::IsDialogOpen) talk->Trigger();  // the hero may have talked to her on her way
       PlayerEventListener::CheckDiruEventTip();
       co_await Seconds{2};
       co_return;

@@ -1,4 +1,4 @@
-// The base of the partner's attacks and skills. While time stands still, the player aims them.
+// Base of the partner's attacks and skills. During time stop, the player aims them.
 #pragma once
 
 #include "actors/states/state_combat.h"
@@ -7,24 +7,25 @@ namespace QV {
 
 class VodEziz;
 
-Vec3 HandsOf(const Character& role);  // where blows and knives come from, and go to
+Vec3 HandsOf(const Character& role);  // where blows and knives start, and the point they aim at
 
 class VodEzizStateCombat : public StateCombat {
  public:
   VodEziz* vodEziz = nullptr;
-  float attackLen = 0;  // how far it reaches there, with time stopped
-  float backTime = 0;   // seconds that an attack in stopped time goes on without the button
+  float attackLen = 0;  // reach in the direction of the attack during time stop
+  float backTime = 0;   // seconds that an attack during time stop goes on after the button was released
 
   void Init(RoleCharacter& character, ERoleState roleState) override;
   void OnStart() override;
   void OnStop() override;
-  void HideIndicator() override;  // at once
+  void HideIndicator() override;  // hides it at once
 
-  virtual bool Replays() const;  // released again in stopped time, it only begins its motion anew
+  virtual bool Replays() const;  // true: when started again during time stop, only the motion restarts
   void ResetBackTime();
   void ClearBackTime();
-  void ProtectForAWhile();  // nothing hurts her, as long as her row says
-  void JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime);  // so many hits
+  void ProtectForAWhile();  // makes her invincible for the time in the skill's row
+  // Harms the targets `damageTime` times.
+  void JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime);
 
  private:
   void FaceInTimeStop();
