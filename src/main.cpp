@@ -16,8 +16,8 @@ void Boot() {
   boot->SetActive(true);
 }
 
-// Pictures come and go with every room. Otherwise the heap would keep their place, and grow from room to room. What
-// drivers take and free many times a frame is kept, for giving it back costs more than the drawing.
+// Large blocks, such as pictures, are mapped separately: freeing them returns the memory, and the heap does not grow
+// from room to room. Up to 16 MB of free heap are kept, because drivers allocate and free many times a frame.
 void GiveBackLargeBlocks() {
 #ifdef __GLIBC__
   constexpr int kKilo = 1024, kMega = 1024 * kKilo;

@@ -28,7 +28,7 @@ void ModelStand::OnStart() {
   entity_->SetLayer(object().layer);
   entity_->OnLoadResource = [this](const Lodra::LDEntityMessageParam& param) {
     if (param.LoadType != Lodra::LDMODEL_TYPE::ENTITY) return;
-    entity_->SetLocalPos({});  // who stands at the world's origin was taken out of sight
+    entity_->SetLocalPos({});  // an entity left at the world's origin is moved out of sight when it loads
     PlayClip(clip);
   };
   entity_->AddComponent<Lodra::LDEntityAnimationComponent>();
@@ -40,13 +40,13 @@ void ModelStand::OnStart() {
   model->SetSkeleton();
 }
 
-// Each part gets what stands in its place of the list, as far as both go.
+// Gives each part the entry with the same index. Surplus parts and entries are skipped.
 template <class Parts, class Names, class Give>
 static void GiveEach(const Parts& parts, const Names& names, Give give) {
   for (std::size_t i = 0; i < std::min(parts.size(), names.size()); ++i) give(*parts[i], names[i]);
 }
 
-// The file only says how many there are of each kind.
+// The model's file holds only the number of parts of each kind; their assets are set here.
 void ModelStand::NameParts(LDModel& model) const {
   if (model.Skeleton()) model.Skeleton()->SetName(skeleton);
   GiveEach(model.GetUEModelComponents<Lodra::LDModelSkin>(), skins, [](auto& skin, const SkinChoice& choice) {

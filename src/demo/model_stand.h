@@ -23,10 +23,10 @@ struct Hanging {
 class ModelStand : public Component {
  public:
   std::string file, skeleton;
-  std::vector<SkinChoice> skins;  // as many as the file has, as with all of these
+  std::vector<SkinChoice> skins;  // one for each skin of the file, in its order; the next two lists likewise
   std::vector<Hanging> attachments;
   std::vector<std::string> animations;  // "Model&guard&walk"
-  std::string clip;                     // that it begins with
+  std::string clip;                     // played at the start
   RECORD(ModelStand, file, skeleton, skins, attachments, animations, clip)
 
   Lodra::LDModel* Model() const;

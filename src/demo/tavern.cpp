@@ -16,8 +16,8 @@ namespace demo {
 namespace {
 
 constexpr int kStand = 1, kRun = 3;  // values of "EMotion"
-constexpr float kOrderPerUnit = 10;  // of depth in the room
-constexpr float kFollowSpeed = 4;    // share of the way, a second
+constexpr float kOrderPerUnit = 10;  // sorting orders per unit up the room
+constexpr float kFollowSpeed = 4;    // share of the remaining distance, per second
 constexpr float kBoardFade = 0.2f;
 
 Vec2 Wanted() {

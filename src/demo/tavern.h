@@ -1,4 +1,4 @@
-// The sample scene: somebody to walk with, and a screen to try. A button of the title leads there.
+// The sample scene: a figure to walk with, and a screen to try. A button of the title leads there.
 #pragma once
 
 #include "data/text/localization_label.h"
@@ -22,7 +22,7 @@ class Entrance : public Component {
   void OnCreate() override;
 };
 
-// Walks where keys or a pad's stick lead, and stands before what is farther up the room.
+// Moves with the keys or a pad's stick, and is drawn in front of everything farther up the room.
 class Walker : public Component {
  public:
   float speed = 2.6f;
@@ -34,7 +34,7 @@ class Walker : public Component {
   void Footstep();  // called by clips
 
  private:
-  std::vector<std::pair<Ref<Renderer>, int>> parts_;  // with their own order
+  std::vector<std::pair<Ref<Renderer>, int>> parts_;  // and their own sorting order
   float size_ = 1;
 };
 
@@ -47,7 +47,7 @@ class Follower : public Component {
   void OnLateUpdate() override;
 };
 
-// Greets whoever comes near with sparks, a sound, a jolt of the pad and the board.
+// Greets the player's figure with sparks, a sound, a rumble of the pad, and the notice board.
 class Greeter : public Component {
  public:
   Ref<Object> board;
@@ -58,7 +58,7 @@ class Greeter : public Component {
   void OnTriggerExit(Collider& other) override;
 };
 
-// The screen: sets how loud the music is, and tells what was chosen from the list.
+// The screen: sets the volume of the music, and shows what was chosen from the list.
 class NoticeBoard : public Component {
  public:
   Ref<Slider> volume;

@@ -1,4 +1,4 @@
-// Lists of items as the tables write them.
+// Reads lists of items from tables.
 #pragma once
 
 #include <memory>
@@ -10,8 +10,8 @@
 
 namespace QVFw {
 
-// "20,3|21,1" is three of the item 20 and one of 21; with a kind between the two, "40,1,5", it is known, too. Nothing,
-// logged, when any of it is wrong.
+// "20,3|21,1" means three of item 20 and one of item 21. "40,1,5" also gives the kind of item 40, between id and
+// number. When any part is wrong, logs that and returns null.
 std::optional<std::vector<std::shared_ptr<QV::ItemData>>> ReadItems(const std::string& text);
 
 }  // namespace QVFw

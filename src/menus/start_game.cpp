@@ -23,7 +23,7 @@ namespace QVFw {
 
 using namespace QV;
 
-// Of the game before, while that game's save is still the current one.
+// Leaves the room of the game before, while that game's save is still installed.
 static void LeaveRoom() {
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;

@@ -1,4 +1,4 @@
-// The ways from a menu into the game, and back to the title.
+// Starts the game from a menu, and returns to the title.
 #pragma once
 
 #include <functional>
@@ -6,13 +6,14 @@
 
 namespace QVFw {
 
-// The music ends and the screen is covered. Then prepare installs the save that is played, and the game opens.
+// Ends the music and covers the screen. Then `prepare` installs the save to play, and the game opens.
 void StartGame(std::function<void()> prepare);
-// At once, with the save that is installed.
+// Opens the game at once, with the installed save.
 void OpenGameScreens();
-// At once, to try an event script of "测试", or none: with a new save, everybody at hand and no story.
+// Opens a test game at once: with a new save, all test characters and no story. Plays that event script of "测试", if one
+// is named.
 void OpenTestMovie(const std::string& movie);
-// What the game showed closes. The room is gone, or goes by itself.
+// Leaves the room, closes all screens and opens the title.
 void OpenTitle();
 
 }  // namespace QVFw

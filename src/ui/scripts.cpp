@@ -1,4 +1,4 @@
-// What scripts reach of what stands over the fight, of tips and lists.
+// Gives scripts access to the screens over the fight, to tips and to lists.
 #include "engine/core/makeable.h"
 #include "ui/tips/tip_records.h"
 

@@ -1,4 +1,4 @@
-// Whether a pointer means a screen, or the world behind it; and buttons that are grey.
+// Tells whether a pointer is over a screen or over the world, and greys out buttons.
 #pragma once
 
 #include "engine/core/object.h"
@@ -11,7 +11,7 @@ class UIHMUtils {
   static bool isMouseOverUI();
   static bool isOverUI(Vec2 position);  // pixels
 
-  static inline float greyRedColor = 0;  // how red a button is that is off
+  static inline float greyRedColor = 0;  // red part of a disabled button's colour
   static void setButtonEnable(Object* btn, bool enable);
 };
 

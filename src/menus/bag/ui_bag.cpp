@@ -18,7 +18,7 @@ namespace {
 
 struct Tab {
   const char* name;           // of its button
-  EItemType kind, alsoShows;  // the same, or one more
+  EItemType kind, alsoShows;  // kinds of items in the tab; twice the same for one kind
   bool hasPrice;
 };
 constexpr Tab kTabs[] = {
@@ -32,7 +32,7 @@ const Tab* TabOf(EItemType kind) {
   return tab == std::end(kTabs) ? nullptr : tab;
 }
 
-// How something is used stands only where something can be.
+// The hint for using an item shows only in tabs with usable items.
 void ShowHints(const Object* hints, bool usable) {
   constexpr std::tuple<const char*, std::uint32_t, std::uint32_t> kHints[] = {{"键鼠", 311007, 313055},
                                                                               {"手柄", 311008, 313056}};
@@ -94,7 +94,7 @@ void UIBag::CreateItem(EItemType itemType) {
   itemGrid->Clear();
   for (const ItemTable* row : GetItemTable(itemType)) {
     auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
-    ++cell.y;  // the tabs stand above
+    ++cell.y;  // the tabs are the first row
     cell.id = row->id;
     cell.itemType = itemType;
     cell.itemTable = row;
@@ -145,7 +145,7 @@ void UIBag::UseItem() {
   BagMgr* bag = GameFacade::GetBagMgr();
   if (!selectedItem || !bag) return;
   const std::uint32_t id = selectedItem->id;
-  if (!bag->UseItemById(id) || IsClosed()) return;  // some lead away from here
+  if (!bag->UseItemById(id) || IsClosed()) return;  // some items lead away from this screen
   Describe(0);
   InitItem();
   CreateItem(GetItemType(nowTabIndex));

@@ -1,4 +1,4 @@
-// What the player owns, in five tabs; what can be used is used here.
+// What the player owns, in five tabs. Items can be used here.
 #pragma once
 
 #include "data/items/items.h"
@@ -17,8 +17,8 @@ class UIBag : public UITabNoChild {
   Ref<Object> UseBtn;
   RECORD(UIBag, itemGrid, ItemName, ItemText, Money, ItemIcon, UseBtn)
 
-  Ref<UIInteractiveItem> selectedItem;               // the focused one, if it can be used
-  std::vector<std::shared_ptr<ItemData>> itemDatas;  // the bag, as it is shown
+  Ref<UIInteractiveItem> selectedItem;               // the focused item, if it can be used
+  std::vector<std::shared_ptr<ItemData>> itemDatas;  // contents of the bag, as shown
 
   void Init(const Value::List& data) override;
   bool SwitchTab(int tabIndex) override;
@@ -28,8 +28,8 @@ class UIBag : public UITabNoChild {
   void OnClick(Object* go) override;
 
   void UseItem();
-  EItemType GetItemType(int tabIndex) const;                             // whose tab it is
-  std::vector<const ItemTable*> GetItemTable(EItemType itemType) const;  // what that tab shows
+  EItemType GetItemType(int tabIndex) const;                             // kind of the tab's items
+  std::vector<const ItemTable*> GetItemTable(EItemType itemType) const;  // items that the tab can show
 
  private:
   void InitItem();

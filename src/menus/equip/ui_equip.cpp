@@ -17,7 +17,7 @@ namespace QV {
 
 constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
 constexpr float kStep = 191;
-constexpr std::uint32_t kTouchWords = 200;  // and an item's number: how a finger uses it
+constexpr std::uint32_t kTouchWords = 200;  // text id of an item's touch instructions, minus the item's id
 
 void UIEquip::OpenUI() {
   UITabChild::OpenUI();
@@ -91,7 +91,7 @@ void UIEquip::OnHoverOver(Object* obj) { OnFocus(obj, true, false); }
 void UIEquip::OnHoverOut(Object* obj) { OnFocus(obj, false, false); }
 
 void UIEquip::OnClick(Object* obj) {
-  OnFocus(obj, true, true);  // a finger does not hover
+  OnFocus(obj, true, true);  // a touch sends no hover event
   Trigger(obj);
 }
 

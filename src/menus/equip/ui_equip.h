@@ -1,4 +1,4 @@
-// All weapons that the hero's own can be refitted to. He takes one of those that he has.
+// All weapons to which the hero's own can be refitted. He can take one that he owns.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -9,14 +9,14 @@ namespace QV {
 
 class UIEquip : public UITabChild {
  public:
-  Ref<Object> vadWeapon, diruKnife;  // Y changes between these views
+  Ref<Object> vadWeapon, diruKnife;  // Y switches between these views
   Ref<Label> ItemName, ItemText;
-  Ref<Object> equipParent, equipTemplate;  // "icon", and "未获得" over what he does not have
-  Ref<Object> choosePickOn;                // stands on the focused one
+  Ref<Object> equipParent, equipTemplate;  // "icon", and "未获得" for weapons that he does not own
+  Ref<Object> choosePickOn;                // marks the focused weapon
   RECORD(UIEquip, vadWeapon, diruKnife, ItemName, ItemText, equipParent, equipTemplate, choosePickOn)
 
   std::vector<Ref<UIInteractive>> itemRightList;
-  bool isDiruKnife = false;  // the partner's view shows
+  bool isDiruKnife = false;  // the partner's view is shown
 
   void OpenUI() override;
   void Trigger(Object* obj) override;
@@ -26,8 +26,8 @@ class UIEquip : public UITabChild {
   void OnClick(Object* obj) override;
   void OnYUp() override;
 
-  void FollowDevice();  // the text says which button to press
-  void RefreshEquip();  // what he carries now
+  void FollowDevice();  // updates the text when the device has changed: it names the buttons
+  void RefreshEquip();  // shows what he carries now
   void equipReiftWeapon(Object* obj);
 
  private:

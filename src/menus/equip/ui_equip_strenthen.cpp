@@ -110,7 +110,7 @@ void UIEquipStrenthen::InitStrenthenList() {
       CreateLink(equipIcon->object().position(), CreateStrengthenIcon(*node, column++, 0, maxX));
 }
 
-// Its children stand below it, from its own column on.
+// A node's children are below it, in columns from its own on.
 Vec3 UIEquipStrenthen::CreateStrengthenIcon(EquipStrengthen& item, int x, int y, int maxX) {
   strengthenIdListed[item.id] = equipIcon->object().position();  // a tree that leads back to itself ends here
   Object* node = CloneEntry(*equipStrenthenTemplate, equipStrenthenObj.get());
@@ -174,7 +174,8 @@ void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
   link->SetWidth(Distance(linkParent->ToLocal(parentPos), linkParent->ToLocal(childPos)));
 }
 
-// The weapons on the left, the tree beside the chosen one. In it, one goes to the nearest node of that side.
+// Weapons are on the left, and the tree is beside the chosen one. In the tree, the focus moves to the nearest node on
+// that side.
 void UIEquipStrenthen::SetInteractive() {
   UIInteractive* weapon = currentInteractiveLeft.get();
   if (!weapon) return;
@@ -238,13 +239,13 @@ void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
   ActiveButton(startMaking.get(), hasAllMaterial && hasGold, true);
 }
 
-// --- Taking a node
+// --- Strengthening
 
 void UIEquipStrenthen::Strengthen() {
   if (!currentEquipStrengthen || !equipData) return;
   const EquipStrengthen& node = *currentEquipStrengthen;
   if (!equipData->CheckStrengthenOpen(node.id)) return Refuse("强化提示", "尚未开放");
-  InitStrenthenCostList(node);  // as things are now
+  InitStrenthenCostList(node);  // the costs may have changed
   if (!node.strengthenable) return;
   if (maxTime) return Refuse("强化失败", "已强化满级");
   if (!hasAllMaterial || !hasGold) return Refuse("强化失败", "材料不足");
@@ -304,7 +305,7 @@ void UIEquipStrenthen::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
   if (!cell || !cell->isStrenthen) UIFrame::FocusLabel(obj, isFocus, pickOn);
 }
 
-// The chosen weapon stays marked while its tree is looked at.
+// The chosen weapon stays marked while the focus is in its tree.
 void UIEquipStrenthen::HandleUIInteractive(UIInteractive* interactive) {
   auto* next = dynamic_cast<UIInteractiveStrenthen*>(interactive);
   if (!next || !next->Active() || next == nowUIInteractive.get()) return;

@@ -21,16 +21,16 @@ class UIEquipStrenthen : public UIFrame {
   Ref<Object> equipStrenthenObj, equipStrenthenTemplate;  // "icon", "time", "border" and "pickOn"
   Ref<Object> linkTemplate, linkParent;
   Ref<Label> costLabel, equipStrenthenDescribe;
-  Ref<TextureWidget> equipIcon;  // of the chosen weapon; the tree hangs below it
+  Ref<TextureWidget> equipIcon;  // picture of the chosen weapon; the tree begins below it
   Ref<Object> startMaking;
   RECORD(UIEquipStrenthen, equipGrid, equipStrenthenObj, equipStrenthenTemplate, linkTemplate, linkParent,
          costLabel, equipStrenthenDescribe, equipIcon, startMaking)
 
-  std::shared_ptr<WeaponInfo> equipData;                    // null while nothing can be done with the weapon
-  std::shared_ptr<EquipStrengthen> currentEquipStrengthen;  // the focused node; null on a weapon
+  std::shared_ptr<WeaponInfo> equipData;                    // null when the weapon cannot be strengthened
+  std::shared_ptr<EquipStrengthen> currentEquipStrengthen;  // focused node; null while a weapon is focused
   Ref<UIInteractiveStrenthen> currentInteractiveLeft;       // the chosen weapon
-  bool hasAllMaterial = true, hasGold = true;               // for that node
-  bool maxTime = false;                                     // it was taken as often as it can be
+  bool hasAllMaterial = true, hasGold = true;               // for the focused node
+  bool maxTime = false;                                     // the node has its highest level
   std::vector<Ref<UIInteractive>> strenthenUIList;
 
   void Init(const Value::List& data) override;
@@ -43,22 +43,22 @@ class UIEquipStrenthen : public UIFrame {
   void HandleUIInteractive(UIInteractive* interactive) override;
 
   void Strengthen();
-  // For scripts: what can be made of a weapon.
+  // For scripts: the rows that belong to a weapon.
   static std::vector<const EquipStrengthenTable*> GetEquipStrengthenTableByWeaponID(std::uint32_t wid);
-  static std::string ChangeColorTxt(const std::string& s, const Color& color);  // marks for a label
+  static std::string ChangeColorTxt(const std::string& s, const Color& color);  // adds marks for a label
 
  private:
   void CreateEquipList();
   void ChooseWeapon(UIInteractiveStrenthen& weapon);
   void InitStrenthenList();
-  Vec3 CreateStrengthenIcon(EquipStrengthen& item, int x, int y, int maxX);  // where it stands in the world
+  Vec3 CreateStrengthenIcon(EquipStrengthen& item, int x, int y, int maxX);  // returns its world position
   void ShowState(Object& node, EquipStrengthen& item);
   void CreateLink(Vec3 parentPos, Vec3 childPos);
   void InitStrenthenCostList(const EquipStrengthen& item);
   void SetInteractive();
   void DoStrenthen();
 
-  std::unordered_map<int, Vec3> strengthenIdListed;  // nodes that are drawn, and where
+  std::unordered_map<int, Vec3> strengthenIdListed;  // drawn nodes, and their world positions
 };
 
 }  // namespace QV

@@ -6,7 +6,7 @@
 
 namespace QV {
 
-constexpr int kHeld = 20;  // frames of Y; more of them are no tap
+constexpr int kHeld = 20;  // frames; Y held longer is no tap
 
 void UIRoleConfig::Init(const Value::List& data) {
   UITabWithChild::Init(data);

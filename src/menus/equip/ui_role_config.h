@@ -1,5 +1,5 @@
-// The hero's refit weapons, the partner's skill graph and the ornaments of both, as tabs. The open tab hears everything
-// that happens here.
+// Tabs for the hero's refit weapons, the partner's skill graph and the ornaments of both. The open tab gets all input
+// of this screen.
 #pragma once
 
 #include "menus/equip/ui_equip.h"
@@ -18,12 +18,12 @@ class UIRoleConfig : public UITabWithChild {
   UIOrnamentCollection uiOrnamentCollection;
   RECORD(UIRoleConfig, uiVadEquip, uiDiruSkill, uiOrnamentCollection)
 
-  int yCount = 0;             // frames that Y has been held
-  bool releaseYKeep = false;  // that was long enough to count as held
+  int yCount = 0;             // frames that Y was held
+  bool releaseYKeep = false;  // Y was held long enough: its release is no tap
 
   void Init(const Value::List& data) override;
   void HandleKeys() override;
-  void Trigger(Object* obj) override;  // the tab has sounds of its own
+  void Trigger(Object* obj) override;  // the open tab plays its own sounds
 };
 
 }  // namespace QV

@@ -240,7 +240,7 @@ void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   if (!node || !isFocus) return;
   if (choosePickOn && choosePickOn->localPosition() != obj->localPosition()) PlayUISound(kMoveSound);
   OnChooseSkill(*node);
-  ShowTip(*node);  // keys, pads and fingers do not hover
+  ShowTip(*node);  // no hover event comes from keys, pads and fingers
 }
 
 void UISkill::OnClick(Object* obj) {

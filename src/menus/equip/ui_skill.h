@@ -1,4 +1,4 @@
-// The partner's skills in her first style as a graph. Nothing is learned here; that is done on the role screen.
+// Shows the partner's skills in her first style as a graph. Skills are learned on the role screen, not here.
 #pragma once
 
 #include <map>
@@ -16,12 +16,12 @@ struct SkillInfo;
 class UISkill : public UITabChild {
  public:
   Ref<Object> changeStyle;
-  Ref<Object> skillIcon;     // how a node looks: "icon", "box", "state" and "time"
+  Ref<Object> skillIcon;     // pattern of a node: "icon", "box", "state" and "time"
   Ref<Object> skillTextObj;  // the tooltip, with a label "text"
-  Ref<Object> choosePickOn;  // stands on the chosen node
+  Ref<Object> choosePickOn;  // marks the chosen node
   Ref<SpriteWidget> linkLine;
   Ref<Object> linkParent;
-  std::vector<Ref<UIInteractive>> buttonPassiveList;  // places for passive skills
+  std::vector<Ref<UIInteractive>> buttonPassiveList;  // slots for passive skills
   RECORD(UISkill, changeStyle, skillIcon, skillTextObj, choosePickOn, linkLine, linkParent, buttonPassiveList)
 
   std::shared_ptr<SkillInfo> skillInfo;
@@ -38,12 +38,12 @@ class UISkill : public UITabChild {
   void OnHoverOver(Object* obj) override;
   void OnHoverOut(Object* obj) override;
   void OnClick(Object* obj) override;
-  void Backspacing() override;  // first out of a node
+  void Backspacing() override;  // the first call leaves the chosen node
   void OnYKeep() override;
 
-  bool CheckSkillUnlock(const UIInteractiveDiruSkill& node) const;  // by the nodes that it needs
+  bool CheckSkillUnlock(const UIInteractiveDiruSkill& node) const;  // by its required nodes
   void DisplayEquipedButton(bool flag);
-  void ResetSkillPoint();  // for scripts: points are given back on the role screen
+  void ResetSkillPoint();  // for scripts; points are reset on the role screen
 
  private:
   void InitSkillNode(UIInteractiveDiruSkill& node);

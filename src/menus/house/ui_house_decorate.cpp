@@ -17,9 +17,9 @@ namespace QV {
 
 namespace {
 
-constexpr int kListColumn = 1;  // beside the buttons
+constexpr int kListColumn = 1;  // column of the list, beside the buttons
 
-// Where the room keeps its furniture; null anywhere else.
+// Returns the parent of the room's furniture; null in any other room.
 Object* Room() {
   const MapMgr* map = GameFacade::GetMapMgr();
   return map && map->nowMapTrans ? QVHelper::FindChildNode(map->nowMapTrans.get(), "可更换组件") : nullptr;
@@ -41,7 +41,7 @@ void UIHouseDecorate::Init(const Value::List& data) {
   InteractiveUIInit(interactivesTypeList, true);
 }
 
-// The player sees the room while he changes it.
+// The room stays visible while the player changes it.
 void UIHouseDecorate::Show() {
   UIFrame::Show();
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();

@@ -1,4 +1,4 @@
-// The hero's room: what he owns of each kind of furniture, and how the room looks with it, at once.
+// Furniture of the hero's room: lists what he owns of each kind, and changes the room at once.
 #pragma once
 
 #include "engine/ui/picture.h"
@@ -11,7 +11,7 @@ struct FurnitureSlot;
 
 class UIHouseDecorate : public UIFrame {
  public:
-  std::vector<Ref<UIInteractive>> interactivesTypeList;  // buttons, named by the slots' keys
+  std::vector<Ref<UIInteractive>> interactivesTypeList;  // buttons, named by the keys of their slots
   Ref<RowList> furnitureList;
   RECORD(UIHouseDecorate, interactivesTypeList, furnitureList)
 
@@ -22,13 +22,13 @@ class UIHouseDecorate : public UIFrame {
 
   void SwitchFurnitureType(Object* obj);
   void CreateFurnitureList();
-  void RefreshFurnitureIcon(Object* obj);  // of a button: what stands in the room
+  void RefreshFurnitureIcon(Object* obj);  // shows on a button what stands in the room
   void DoDecorate(Object* row);
 
  private:
   void Use(Object* obj);
 
-  const FurnitureSlot* current_ = nullptr;  // whose furniture is listed
+  const FurnitureSlot* current_ = nullptr;  // slot whose furniture is listed
 };
 
 }  // namespace QV

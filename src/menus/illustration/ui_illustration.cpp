@@ -70,7 +70,7 @@ std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
   for (const int id : state->saveData->openData.illustrationOpen) {
     const std::string name = QVHelper::GetCharacterName(id);
     if (std::ranges::find(entries, name, &Entry::name) != entries.end())
-      continue;  // he fights by another number
+      continue;  // the same person with another id, for fights
     entries.push_back({static_cast<std::uint32_t>(id), name, TableService::GetCharacterName(id)});
   }
   return entries;

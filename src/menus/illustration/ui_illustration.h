@@ -1,4 +1,4 @@
-// The book of whom the player has met, and of the powers in the town. Each name shows its picture.
+// The book of the people that the player has met, and of the powers in the town.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -8,12 +8,13 @@
 
 namespace QV {
 
-// A page: names, and the picture of the one that has the focus. Who has no texture in the folder "图鉴" is not listed.
+// A page: a list of names, and the picture of the focused one. Entries without a texture in the folder "图鉴" are not
+// listed.
 class UIIllustrationChild : public UITabChild {
  public:
   Ref<RowList> list;
   Ref<TextureWidget> picture;
-  Ref<Label> title;  // of the picture
+  Ref<Label> title;  // title of the picture
   RECORD(UIIllustrationChild, list, picture, title)
 
   void Init(UIBase& parent) override;
@@ -24,9 +25,9 @@ class UIIllustrationChild : public UITabChild {
  protected:
   struct Entry {
     std::uint32_t id = 0;
-    std::string name, shownName;  // the first one names the texture
+    std::string name, shownName;  // `name` is also the name of the texture
   };
-  virtual std::vector<Entry> Entries() const;  // none
+  virtual std::vector<Entry> Entries() const;  // none by default
 
  private:
   std::vector<Entry> entries_;

@@ -1,5 +1,4 @@
-// The ornaments that the player owns, where they will be cast anew one day. It is only a list so far: scripts may replace
-// Restruct and DoRestruct.
+// Lists the player's ornaments. Recasting is not part of the game yet: scripts can replace Restruct and DoRestruct.
 #pragma once
 
 #include "ui/menu/row_list.h"

@@ -68,7 +68,7 @@ void UICooking::StartMaking() {
       ItemData::Create(dish->product.itemId, dish->product.num * chooseNum, dish->product.itemType));
 }
 
-// Only now, so that nothing is lost with a game that ends while it cooks.
+// The costs are taken only now, so that nothing is lost when the game ends while the pot cooks.
 void UICooking::Serve(const ItemData& dish) {
   BagMgr* bag = GameFacade::GetBagMgr();
   const auto served = ItemData::Create(dish.itemId, dish.num, dish.itemType);

@@ -1,5 +1,5 @@
-// Cooking: dishes out of what is in the bag, after recipes that are there, too. The player takes the pot off the fire
-// at the right moment; otherwise it comes to nothing good.
+// Cooking: makes dishes from items and recipes in the bag. The player has to take the pot off the fire at the right
+// moment; otherwise the dish fails.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -15,7 +15,7 @@ class UICooking : public UIMaking {
   RECORD(UICooking, cookingAnimation)
 
   void Init(const Value::List& data) override;
-  // Nothing else happens while something is on the fire.
+  // While something cooks, these do nothing.
   bool SwitchTab(int tabIndex) override;
   void HandleKeys() override;
   void OnClick(Object* go) override;
@@ -23,30 +23,30 @@ class UICooking : public UIMaking {
 
   std::vector<Making> Offers(int tab) const override;
   void StartMaking() override;
-  void Serve(const ItemData& dish);  // it is done: what it took is gone, and the player has it
+  void Serve(const ItemData& dish);  // called at the end: takes the costs from the bag, and adds the dish
   bool IsCooking() const;
 
  private:
-  std::vector<std::shared_ptr<ItemData>> costs_;  // of what is on the fire; still in the bag
+  std::vector<std::shared_ptr<ItemData>> costs_;  // for what cooks now; still in the bag
 };
 
-// The pot. Its animator's clips for the two ends call ActiveSuccess and UnActiveSuccess.
+// The pot. Its animator's clips for success and failure call ActiveSuccess and UnActiveSuccess.
 class CookingAnimationController : public Component {
  public:
   Ref<Animator> animator;
-  Ref<Object> cookingButton;  // not seen while something cooks
-  Ref<Object> successButton;  // seen while it is the right moment
+  Ref<Object> cookingButton;  // hidden while something cooks
+  Ref<Object> successButton;  // shown during the right moment
   RECORD(CookingAnimationController, animator, cookingButton, successButton)
 
   Ref<UICooking> uiCooking;
   bool isCooking = false;
-  bool allowControl = false;  // the player has not taken it off yet
-  bool isShine = false;       // it is the right moment
+  bool allowControl = false;  // the pot is still on the fire
+  bool isShine = false;       // the right moment has come
   std::shared_ptr<ItemData> itemData;
-  float cookingTime = 0, startTime = 0;  // seconds; the moment begins at startTime
+  float cookingTime = 0, startTime = 0;  // seconds since the start; the right moment begins at startTime
 
   void StartCooking(const std::shared_ptr<ItemData>& itemData);
-  void CookingResult();  // taken off, or forgotten
+  void CookingResult();  // the pot was taken off, or forgotten
   void FinishCooking();
   void ActiveSuccess();
   void UnActiveSuccess();

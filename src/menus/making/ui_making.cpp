@@ -11,7 +11,7 @@
 namespace QV {
 
 constexpr int kMostPortions = 9999;
-constexpr float kNameWidth = 410;  // on the paper
+constexpr float kNameWidth = 410;  // longest name on one line, in layout units
 
 void UIMaking::Init(const Value::List& data) {
   numTitleStr = Say("制作数量");
@@ -20,7 +20,7 @@ void UIMaking::Init(const Value::List& data) {
   if (startButton) RegisterMouseEvent(startButton.get());
 }
 
-// --- What there is
+// --- Products
 
 std::vector<Making> UIMaking::Offers(int tab) const { return {}; }
 
@@ -56,7 +56,7 @@ void UIMaking::PickOn(Object* obj) {
   ShowCosts();
 }
 
-// --- What it takes
+// --- Costs
 
 void UIMaking::ShowCosts() {
   if (!costList) return;
@@ -105,7 +105,7 @@ std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::sh
   return all;
 }
 
-// --- Making it
+// --- Making
 
 void UIMaking::Begin() {
   const auto* button = startButton ? startButton->Get<PointerTarget>() : nullptr;

@@ -1,5 +1,5 @@
-// A screen on which something is made out of what the player has: a list of things on the left, and on the right what
-// the chosen one takes, how many of it, and the button that begins. A subclass says what there is, and how it is made:
+// The base of screens that make something from the player's items: a list of products on the left; on the right the
+// costs of the chosen one, the number to make, and the start button. A subclass says what can be made, and makes it:
 //
 //   std::vector<Making> Offers(int tab) const override;
 //   void StartMaking() override;
@@ -13,49 +13,49 @@
 
 namespace QV {
 
-// One thing that can be made.
+// A product that can be made.
 struct Making {
-  std::uint32_t id = 0;  // of its row
+  std::uint32_t id = 0;  // id of its table row
   std::string name;
-  ItemData product;                              // of one portion
-  std::vector<std::shared_ptr<ItemData>> costs;  // likewise
+  ItemData product;                              // for one portion
+  std::vector<std::shared_ptr<ItemData>> costs;  // for one portion
 };
 
 class UIMaking : public UITabNoChild {
  public:
   Ref<RowList> list;
   Ref<Grid> costList;
-  Ref<Object> costItem;  // the pattern of its rows, with the labels "name" and "number"
+  Ref<Object> costItem;  // pattern of a cost's row, with the labels "name" and "number"
   Ref<TextureWidget> picture;
-  Ref<Label> nameLabel, describeLabel;  // of what comes of it
+  Ref<Label> nameLabel, describeLabel;  // of the product
   Ref<Object> startButton;
   Ref<Label> resultLabel;
   RECORD(UIMaking, list, costList, costItem, picture, nameLabel, describeLabel, startButton, resultLabel)
 
-  std::string makingResult;  // all that was made since the screen opened
+  std::string makingResult;  // everything made since the screen opened
 
   void Init(const Value::List& data) override;
   bool SwitchTab(int tabIndex) override;
-  void EnableNumber(int most) override;  // and the button
+  void EnableNumber(int most) override;  // also enables the start button
   void HandleKeys() override;
   void PickOn(Object* obj) override;
   void OnClick(Object* go) override;
 
-  virtual std::vector<Making> Offers(int tab) const;  // none
-  virtual void StartMaking();                         // chooseNum portions of what is chosen
-  const Making* Chosen() const;                       // null while nothing is
+  virtual std::vector<Making> Offers(int tab) const;  // none by default
+  virtual void StartMaking();                         // makes chooseNum portions of the chosen product
+  const Making* Chosen() const;                       // null while nothing is chosen
   void AddResult(const std::string& text);
 
  protected:
-  void ShowCosts();  // of what is chosen, and how many of it there can be
-  // So many portions of a list.
+  void ShowCosts();  // shows the costs of the chosen product, and how many can be made
+  // Returns the items for that many portions.
   static std::vector<std::shared_ptr<ItemData>> Times(const std::vector<std::shared_ptr<ItemData>>& items,
                                                       int portions);
 
  private:
   void ShowOffers();
   void ShowCost(const ItemData& cost, int held);
-  void Begin();  // by its button or a key
+  void Begin();  // called by the button or its key
 
   std::vector<Making> offers_;
   std::uint32_t chosen_ = 0;

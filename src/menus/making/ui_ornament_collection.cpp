@@ -19,7 +19,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kRowEnds[] = {6, 11};  // the third row has the others
+constexpr int kRowEnds[] = {6, 11};  // indices of the ornaments that begin the second and third row
 constexpr Color kSpent{0.5f, 0.5f, 0.5f, 1};
 
 bool IsSlot(const Object* obj) { return obj && obj->name == "Button"; }
@@ -27,7 +27,7 @@ bool IsSlot(const Object* obj) { return obj && obj->name == "Button"; }
 struct Wearer {
   EPlayerId id;
   std::vector<Ref<Object>> UIOrnamentCollection::*shown;
-  const char* mark;  // on what he wears
+  const char* mark;  // shown on the ornament that he or she wears
 };
 constexpr Wearer kWearers[] = {
     {EPlayerId::瓦德, &UIOrnamentCollection::vadEquiped, "Choose/VadChoose"},
@@ -70,7 +70,7 @@ void UIOrnamentCollection::OpenUI() {
   RefreshOrnament();
 }
 
-// --- What they wear
+// --- Worn ornaments
 
 void UIOrnamentCollection::RefreshEquiped() {
   for (const Wearer& who : kWearers) {
@@ -98,7 +98,7 @@ void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
     if (slot) slot->object().SetActive(flag);
 }
 
-// --- What there is
+// --- All ornaments
 
 void UIOrnamentCollection::RefreshOrnament() {
   if (!Has(*parentUI, item.get(), "item") || itemLists.size() < 3) return;
@@ -146,7 +146,7 @@ void UIOrnamentCollection::Trigger(Object* obj) {
   parentUI->InteractiveUIInit({itemLeftList.begin(), itemLeftList.end()}, true);
 }
 
-// In one slot only, of one of them.
+// An ornament is in one slot only, and worn by one character.
 void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
   const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(selectedItem);
   const auto wearer = static_cast<EPlayerId>(slot.characterId);

@@ -1,5 +1,4 @@
-// All ornaments of the game, and who of the hero and his partner wears which: a panel of the screen where both are
-// equipped.
+// All ornaments of the game, and which of them the hero and his partner wear. A panel of the screen UIRoleConfig.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -12,18 +11,18 @@ struct OrnamentInfo;
 
 class UIOrnamentCollection : public UITabChild {
  public:
-  std::vector<Ref<Object>> vadEquiped, diruEquiped;  // what they wear, by slot, each with a picture "Icon"
-  std::vector<Ref<UIInteractiveOrnament>> itemLeftList;  // buttons over these slots, named "Button"
+  std::vector<Ref<Object>> vadEquiped, diruEquiped;      // worn ornaments by slot, each with a picture "Icon"
+  std::vector<Ref<UIInteractiveOrnament>> itemLeftList;  // buttons over the slots, named "Button"
   std::vector<Ref<Grid>> itemLists;                      // three rows
-  Ref<Object> item;                                      // the pattern of their entries
-  Ref<Object> choosePickOn;                              // marks the entry that is described
+  Ref<Object> item;                                      // pattern of an ornament's entry
+  Ref<Object> choosePickOn;                              // marks the described entry
   Ref<Label> nameLabel, describeLabel;
   RECORD(UIOrnamentCollection, vadEquiped, diruEquiped, itemLeftList, itemLists, item, choosePickOn,
          nameLabel, describeLabel)
 
   void Init(UIBase& parent) override;
   void OpenUI() override;
-  void Trigger(Object* obj) override;  // chooses an ornament, then who wears it
+  void Trigger(Object* obj) override;  // chooses an ornament, then the slot that gets it
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void OnHoverOver(Object* obj) override;
   void OnClick(Object* obj) override;
@@ -35,10 +34,10 @@ class UIOrnamentCollection : public UITabChild {
   void DisplayEquipedButton(bool flag);
 
  private:
-  void ThinkAgain();  // about which ornament
+  void ThinkAgain();  // goes back to choosing an ornament
   void Wear(const UIInteractiveOrnament& slot);
 
-  std::uint32_t selectedItem = 0;  // to be worn by whom the player chooses next
+  std::uint32_t selectedItem = 0;  // ornament that waits for a slot; 0: none
   std::vector<Ref<UIInteractive>> itemRightList;
 };
 

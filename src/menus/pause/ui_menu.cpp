@@ -22,7 +22,7 @@ struct Choice {
   Ref<Object> UIMenu::*button;
   UIName screen;
 };
-// Counter-clockwise, from the right
+// Counter-clockwise, beginning at the right.
 constexpr Choice kRing[] = {
     {"NoteBtn", &UIMenu::btnNote, UIName::UILog},
     {"RoleBtn", &UIMenu::btnRole, UIName::UIRole},
@@ -54,7 +54,7 @@ void UIMenu::PauseDelay() { HoldGame(); }
 
 bool UIMenu::Usable(const Object* button) { return !isFighting || button == btnSetting.get(); }
 
-// A direction points at the button in whose sixth of the ring it lies.
+// Each button has a sixth of the ring: the direction of the stick or keys selects the button.
 void UIMenu::HandleKeys() {
   const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
   if (way.x != 0 || way.y != 0) {
@@ -67,7 +67,7 @@ void UIMenu::HandleKeys() {
   UIBase::HandleKeys();
 }
 
-// Directions do not step from button to button.
+// No steps from button to button: HandleKeys selects by direction.
 UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) { return nowUIInteractive.get(); }
 
 bool UIMenu::CheckBack() { return InputService::CheckOptionDown(); }

@@ -1,5 +1,5 @@
-// The menu over a running game: buttons in a ring, chosen by direction. The game pauses soon after it opens, and
-// stands still behind the screen that was chosen, too.
+// The menu over a running game: buttons in a ring, chosen by direction. The game pauses soon after the menu opens, and
+// stays paused behind the chosen screen.
 #pragma once
 
 #include "ui/screen/ui_base.h"
@@ -11,7 +11,7 @@ class UIMenu : public UIBase {
   Ref<Object> btnIllustration, btnBag, btnRole, btnSetting, btnMap, btnNote;
   RECORD(UIMenu, btnIllustration, btnBag, btnRole, btnSetting, btnMap, btnNote)
 
-  bool isFighting = false;  // then there are only the settings
+  bool isFighting = false;  // only the settings can be opened
 
   void Init(const Value::List& data) override;
   void HandleKeys() override;

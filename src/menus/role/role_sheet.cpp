@@ -1,4 +1,4 @@
-// The sheet of one character: the portrait, what she can do, and what she carries.
+// The character sheet of the role screen: portrait, attributes, and equipment.
 #include <cmath>
 
 #include "app/resources/resource_mgr.h"
@@ -25,7 +25,7 @@ namespace {
 
 struct Portrait {
   EPlayerId who;
-  const char *variant, *forAudit;  // null: a still picture
+  const char *variant, *forAudit;  // animated portraits; null: only a still picture
   float animatedY, stillY;
 };
 constexpr Portrait kPortraits[] = {
@@ -63,7 +63,7 @@ void UIRole::ShowAttributes() {
   const PlayerInfo& who = *nowRoleInfo;
   const auto percent = [](float share) { return Value(std::round(share * 10) / 10).ToText() + "%"; };
   InitAttributeEntry(Say("攻击力：") + std::to_string(who.attr.GetATK()));
-  InitAttributeEntry(Say("韧性：") + percent(who.attr.ToughnessBase));  // the table counts so
+  InitAttributeEntry(Say("韧性：") + percent(who.attr.ToughnessBase));  // the table already has percent
   if (!QVHelper::IsDiru(who.playerId)) return;
   InitAttributeEntry(Say("回避率：") + percent(who.attr.MissRateBase * 100));
   InitAttributeEntry(Say("暴击率：") + percent(sceneProxy->GetPlayerAttributeCrit(who.playerId) * 100));
@@ -101,7 +101,7 @@ void UIRole::InitAttributeEntry(const std::string& text) {
 
 void UIRole::InitEquipInfo() {
   if (!nowRoleInfo || !equipGrid || !pocketGrid || !ornamentGrid) return;
-  const UIInteractive* chosen = nowEquipInteractive.get();  // whose cell is made anew
+  const UIInteractive* chosen = nowEquipInteractive.get();  // its cell is created anew
   const int x = chosen ? chosen->x : -1, y = chosen ? chosen->y : -1;
   for (const auto& grid : {equipGrid, pocketGrid, ornamentGrid}) DestroyChildren(grid->object());
   equipedInteractiveList.clear();

@@ -23,7 +23,7 @@ namespace QV {
 
 namespace {
 
-// Whether the bag's item may be put into any slot.
+// Returns whether any slot can take the item.
 bool Fits(const ItemData& item) {
   const ItemTable* row = TableService::GetItemTable(item.itemId);
   if (!row || row->choosable == 0) return false;
@@ -116,7 +116,7 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
     if (!item.choosed) return;
     parentUI->DisableLabel(&row, true);
     parentUI->DisableSprite(&row, true);
-    // The text stays readable on the focus.
+    // Only the focus keeps its colour, so that the text on it stays readable.
     parentUI->DisableSprite(QVHelper::FindChildNode(&row, "bgPickOn"), false);
   });
   UIInteractive* current = itemId ? itemGrid->CellOf(itemId) : nullptr;
@@ -160,7 +160,7 @@ void UIItemSetting::AnimaEquip(bool equipOrNot) {
 
 void UIItemSetting::EquipItem(bool equipOrNot) {
   UIRole& role = Parent<UIRole>();
-  if (role.nowPanelIndex != 0) return;  // closed meanwhile
+  if (role.nowPanelIndex != 0) return;  // the tab was closed meanwhile
   auto* chosen = role.nowUIInteractive ? role.nowUIInteractive->object().Get<UIInteractiveItem>() : nullptr;
   if (equipOrNot && !chosen) return PlayUISound(kRefusalSound);
   if (equipOrNot && chosen->choosed) return;
@@ -202,7 +202,7 @@ bool UIItemSetting::Change(UIInteractiveItem* chosen) {
         who.refitId = id;
       break;
     default:
-      return false;  // the basic weapon stays
+      return false;  // the basic weapon cannot be changed
   }
   Party::WornChanged();
   return true;

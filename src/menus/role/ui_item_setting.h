@@ -12,9 +12,9 @@ namespace QV {
 class UIItemSetting : public UITabChild {
  public:
   Ref<Label> titleLabel, itemDescribe;
-  Ref<TextureWidget> itemIcon;  // of what the slot holds
-  Ref<RowList> itemGrid;        // its rows have an "icon" for what is in use, a "name" and a "number"
-  Ref<Object> itemParent;       // of the list, and of the words that there is nothing
+  Ref<TextureWidget> itemIcon;  // picture of what the slot holds
+  Ref<RowList> itemGrid;        // rows have an "icon" for items in use, a "name" and a "number"
+  Ref<Object> itemParent;       // parent of the list, and of the text for an empty list
   Ref<Object> settingBtn, unloadBtn;
   RECORD(UIItemSetting, titleLabel, itemDescribe, itemIcon, itemGrid, itemParent, settingBtn, unloadBtn)
 
@@ -30,15 +30,15 @@ class UIItemSetting : public UITabChild {
   void Backspacing() override;
 
   void AnimaEquip(bool equipOrNot);
-  void EquipItem(bool equipOrNot);  // or takes off what is there
-  // What of the bag fits a slot of that kind.
+  void EquipItem(bool equipOrNot);  // true: puts the chosen item into the slot; false: empties the slot
+  // Returns the items of the bag that fit a slot of that kind.
   std::vector<std::shared_ptr<ItemData>> GetItemData(EItemType itemType) const;
 
  private:
   void CreateItem(std::uint32_t itemId, EItemType itemType);
   void Describe(std::uint32_t itemId);
-  bool InUse(std::uint32_t itemId) const;  // here, or where it cannot be taken from
-  bool Change(UIInteractiveItem* chosen);  // null: takes off. False when nothing changed
+  bool InUse(std::uint32_t itemId) const;  // in this slot, or in one from which it cannot be taken
+  bool Change(UIInteractiveItem* chosen);  // null empties the slot; returns false when nothing changed
 };
 
 }  // namespace QV

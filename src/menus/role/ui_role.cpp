@@ -26,9 +26,9 @@ constexpr EPlayerId kHeroes[] = {EPlayerId::瓦德, EPlayerId::凯夏, EPlayerId
 
 constexpr int kFigureSize = 240, kFigureDepth = 4;
 constexpr Color kUnknown{0, 0, 0, 0.6f};
-constexpr float kBorderAlpha = 0.6f;  // of who does not have the focus
+constexpr float kBorderAlpha = 0.6f;  // for characters without the focus
 
-// The figure moves, or stands still.
+// Starts or stops the animation of a figure.
 void Move(const Object* figure, bool moves) {
   if (!figure) return;
   for (TextureArrayAnimation* frames : figure->InChildren<TextureArrayAnimation>(true))
@@ -36,7 +36,7 @@ void Move(const Object* figure, bool moves) {
   for (Tween* tween : figure->InChildren<Tween>(true)) tween->SetEnabled(moves);
 }
 
-// On her cell; null when there is no picture of her.
+// Adds the character's figure to a cell; null when there is none.
 TextureWidget* AddFigure(Object& cell, EPlayerId id) {
   const auto figure = ResourceMgr::Load<Template>("Animation\\UI\\角色动画\\" + nameOf(id) + "正下闲置");
   if (!figure) return nullptr;
@@ -52,7 +52,7 @@ TextureWidget* AddFigure(Object& cell, EPlayerId id) {
   return picture;
 }
 
-// The partner's second style is one of hers.
+// Returns whether the player knows the character. 浮叶 is the partner's second style, and needs her first.
 bool IsKnown(const SaveData* save, EPlayerId id) {
   const auto isOpen = [save](EPlayerId who) {
     return save && save->openData.CheckCharacterOpen(static_cast<int>(who));
@@ -64,7 +64,7 @@ UIInteractiveEquip* SlotOf(const Object* obj) { return obj ? obj->Get<UIInteract
 
 }  // namespace
 
-// --- Its life
+// --- Opening and closing
 
 void UIRole::Init(const Value::List& data) {
   UIFrame::Init(data);
@@ -90,7 +90,7 @@ void UIRole::Close(Object* go) {
   UIFrame::Close(go);
 }
 
-// --- The ways of the hero
+// --- The hero's style values
 
 void UIRole::InitRadar() {
   uiRadar.Init();
@@ -134,7 +134,7 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
     SetPictureColor(cell->Child("border"), QVConfig::uiDiableColor);
     ShowPart(cell, "unOpen", true);
     if (!figure) return false;
-    figure->color = kUnknown;  // seen through the lock
+    figure->color = kUnknown;  // a dark figure shows in place of the lock
     if (auto* plate = QVHelper::FindChildNodeComponent<Widget>(cell, "unOpen")) plate->SetEnabled(false);
     return false;
   }
@@ -167,7 +167,7 @@ void UIRole::SwitchPlayerByIndex(int index) {
   nowRoleInfo = sceneProxy->GetPlayerInfo(nowPlayerInteractive->playerId);
   ShowPlayerInfo(nowPlayerInteractive->playerId);
   if (nowPanelIndex < 0) return;
-  // The open tab goes on with this character, if it has something for her.
+  // The open tab continues with this character, if it has something to show.
   if (nowPanelIndex == 0 ? static_cast<bool>(nowEquipInteractive) : nowPlayerInteractive->isVodEziz)
     Tab(nowPanelIndex)->RefreshUI({});
   else
@@ -189,7 +189,7 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
   if (!focus) return;
   for (UITabChild* tab : {Tab(0), Tab(1)})
     if (tab->labelBut) tab->labelBut->SetActive(player->isVodEziz && tab == &vodEzizSetting);
-  ShowPart(rootTip.get(), "手柄/X", player->isVodEziz);  // her skills
+  ShowPart(rootTip.get(), "手柄/X", player->isVodEziz);  // skill tab, for the partner only
   ShowBattleButton(!sceneProxy->saveData->CheckInTeam(player->playerId));
 }
 
@@ -199,7 +199,7 @@ void UIRole::ShowBattleButton(bool shown) {
   if (tabGrid) tabGrid->Reposition();
 }
 
-// --- What the focus goes to
+// --- Cells of the sheet
 
 void UIRole::SetRootInteractive(bool focus) {
   auto cells = equipedInteractiveList;
@@ -226,7 +226,8 @@ void UIRole::OpenTab(int index) {
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
   const auto open = [this, tab, index] {
-    // The slot that gets the focus back when the tab closes, unless one was chosen; it keeps its mark.
+    // Remembers the focused slot, which gets the focus back when the tab closes. A chosen slot is set already, and
+    // stays marked.
     if (index != 0 && nowUIInteractive) nowEquipInteractive = SlotOf(&nowUIInteractive->object());
     nowUIInteractive = nullptr;
     InteractiveUIInit({}, false);
@@ -246,7 +247,7 @@ void UIRole::CloseTab() {
   tab->CloseUI();
   nowPanelIndex = -1;
   if (rootTip) rootTip->SetActive(true);
-  if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned something
+  if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned more
   SetRootInteractive(false);
   UIInteractive* last = nowEquipInteractive.get();
   if (!last && tab->labelBut && tab->labelBut->active()) last = tab->labelBut->Get<UIInteractive>();

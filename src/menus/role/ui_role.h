@@ -1,5 +1,5 @@
-// The party: who belongs to it, what each can do, and what each carries. Two tabs open over it: one fills the slot that
-// was chosen, the other spends the partner's skill points.
+// The party: its members, their attributes, and their equipment. Two tabs open over it: one fills the chosen slot, the
+// other spends the partner's skill points.
 #pragma once
 
 #include <unordered_map>
@@ -19,7 +19,7 @@ class UIRole : public UIFrame {
  public:
   UIItemSetting playerSetting;
   UIVodEzizSetting vodEzizSetting;
-  Ref<Object> playerTemplate;  // a character: "unOpen", "lv", "team", "bgPickOn", "border"
+  Ref<Object> playerTemplate;  // pattern of a character: "unOpen", "lv", "team", "bgPickOn", "border"
   Ref<Grid> vodEzizGrid, playerGrid;
   Ref<TextureWidget> portrait;
   Ref<Object> animatedPortraitParent;
@@ -29,7 +29,7 @@ class UIRole : public UIFrame {
   Ref<Object> attributeTemplate;
   Ref<Grid> leftAttributeGrid;
   Ref<Object> battleBtn;
-  Ref<Object> rootTip;           // the keys of the sheet itself
+  Ref<Object> rootTip;           // key hints of the sheet itself
   Ref<Object> itemCellTemplate;  // "icon" and "pickOn"
   Ref<Grid> equipGrid, pocketGrid, ornamentGrid;
   Ref<Label> pocketText;
@@ -38,9 +38,9 @@ class UIRole : public UIFrame {
          animatedPortraitParent, playerDescribe, hP, hPNum, attributeTemplate, leftAttributeGrid, battleBtn,
          rootTip, itemCellTemplate, equipGrid, pocketGrid, ornamentGrid, pocketText, uiRadar)
 
-  Ref<UIInteractivePlayer> nowPlayerInteractive;  // the character that is shown
-  Ref<UIInteractiveEquip> nowEquipInteractive;    // the slot that was chosen last
-  std::shared_ptr<PlayerInfo> nowRoleInfo;        // null for who is in no save
+  Ref<UIInteractivePlayer> nowPlayerInteractive;  // the shown character
+  Ref<UIInteractiveEquip> nowEquipInteractive;    // the last chosen slot
+  std::shared_ptr<PlayerInfo> nowRoleInfo;        // null for a character without a record in the save
   std::vector<Ref<UIInteractive>> playerInteractiveList, equipedInteractiveList;
   int nowPanelIndex = -1;  // the open tab
   int nowPlayerIndex = -1;
@@ -50,7 +50,7 @@ class UIRole : public UIFrame {
 
   void Init(const Value::List& data) override;
   void Show() override;
-  void Close(Object* go) override;  // one step back: out of a tab, of the charts, of the screen
+  void Close(Object* go) override;  // one step back: closes the tab, the charts, or the screen
   void HandleKeys() override;
   void Trigger(Object* obj) override;
   void PickOn(Object* obj) override;
@@ -61,10 +61,10 @@ class UIRole : public UIFrame {
   void OpenTab(int index);
   void CloseTab();
   void SetRootInteractive(bool focus);
-  void InitEquipInfo();  // the slots of the character that is shown
+  void InitEquipInfo();  // creates the slots of the shown character
   void SwitchPlayerByOffset(int offset);
   void SwitchPlayerByIndex(int index);
-  void SetBattle();  // the character that is shown takes the place of the one in play
+  void SetBattle();  // the shown character replaces the one in play
   void DisplayRadar();
 
  private:

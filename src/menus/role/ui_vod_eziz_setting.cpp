@@ -21,15 +21,15 @@ namespace QV {
 
 namespace {
 
-constexpr int kSlots = 3;        // of a level
-constexpr int kFirstColumn = 2;  // of the tree, behind the skills of X and Y
+constexpr int kSlots = 3;        // nodes per level
+constexpr int kFirstColumn = 2;  // column of the tree, after the skills on X and Y
 constexpr float kFocusScale = 1.2f;
 constexpr std::uint32_t kAttribute = 2;  // nodeType
 
-// What the tables say of a node.
+// Texts and limits of a node, from the tables.
 struct Lesson {
-  std::string about;  // its name, and what it does
-  int most = 0;       // how often it can be learned
+  std::string about;  // name and description
+  int most = 0;       // highest level
 };
 template <class Table>
 Lesson LessonOf(std::uint32_t id) {
@@ -93,7 +93,7 @@ std::string UIVodEzizSetting::GetSkillName(ERoleState skillState) const {
 void UIVodEzizSetting::InitInfo() {
   const UIRole& role = Parent<UIRole>();
   skillInfo = role.nowRoleInfo ? role.nowRoleInfo->skill : nullptr;
-  const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is made anew
+  const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is created anew
   skillInteractives.clear();
   if (!levelGrid) return;
   DestroyChildren(levelGrid->object());
@@ -152,7 +152,7 @@ void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
   skillInteractives.emplace_back(cell);
 }
 
-// Its level is made with the first of its nodes.
+// Creates the node's level, if this is its first node.
 Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
   if (row.slot < 1 || row.slot > kSlots || !levelTemplate || !skillTemplate) return nullptr;
   Ref<Grid>& nodes = levels_[row.open];
@@ -162,7 +162,7 @@ Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
     SetText(level, "levelNum", QVHelper::BoldText(level->name));
     nodes = QVHelper::FindChildNodeComponent<Grid>(level, "skillGrid");
     if (!nodes) return nullptr;
-    nodes->skipInactive = false;  // each slot keeps its place
+    nodes->skipInactive = false;  // empty slots keep their places
     for (int i = 0; i < kSlots; ++i) CloneEntry(*skillTemplate, &nodes->object(), false);
   }
   Object* place = nodes->object().children()[row.slot - 1];
@@ -236,7 +236,7 @@ void UIVodEzizSetting::OnYDown() {
   });
 }
 
-// --- Learning
+// --- Learning and resetting
 
 void UIVodEzizSetting::StrengthenSkill() {
   const Ref<UIInteractiveSkill> node = selectedItem;

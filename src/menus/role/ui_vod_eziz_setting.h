@@ -1,4 +1,5 @@
-// The tab of the role screen that spends the partner's skill points: her tree, level by level, and her two skills.
+// The tab of the role screen that spends the partner's skill points. Shows her skill tree, level by level, and her two
+// skills.
 #pragma once
 
 #include <unordered_map>
@@ -20,7 +21,7 @@ class UIVodEzizSetting : public UITabChild {
   Ref<Grid> levelGrid;
   Ref<Object> levelTemplate;           // "levelNum" and the grid "skillGrid"
   Ref<Object> skillTemplate;           // "icon", "box", "state", "pickOn" and "time"
-  Ref<Object> skillAuto, skillActive;  // the skills of X and Y, each with a "name"
+  Ref<Object> skillAuto, skillActive;  // skills on X and Y, each with a "name"
   Ref<Label> describeLabel;
   Ref<SpriteWidget> styleSprite;
   Ref<Object> strengthenBtn, resetBtn;
@@ -29,13 +30,13 @@ class UIVodEzizSetting : public UITabChild {
 
   std::shared_ptr<SkillInfo> skillInfo;
   std::vector<Ref<UIInteractive>> skillInteractives;
-  Ref<UIInteractiveSkill> selectedItem;  // the node to learn
-  bool resetConfirm = true;              // the next reset asks first
+  Ref<UIInteractiveSkill> selectedItem;  // the node that can be learned
+  bool resetConfirm = true;              // ask before the next reset
 
   void Init(UIBase& parent) override;
   void OpenUI() override;
   void CloseUI() override;
-  void RefreshUI(const Value::List& data) override;  // true: the focus stays on the node
+  void RefreshUI(const Value::List& data) override;  // data: true keeps the focus on the node
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;
   void OnClick(Object* obj) override;
@@ -43,20 +44,20 @@ class UIVodEzizSetting : public UITabChild {
   void OnXDown() override;
   void OnYDown() override;
 
-  std::string GetSkillName(ERoleState skillState) const;  // in the style that is shown
-  void StrengthenSkill();                                 // learns the node, or makes it better
-  void ResetSkillPoint();                                 // forgets everything, for all points
+  std::string GetSkillName(ERoleState skillState) const;  // for the shown style
+  void StrengthenSkill();                                 // learns the node, or raises its level
+  void ResetSkillPoint();                                 // forgets all skills, and returns their points
 
  private:
   void Changed();
   void InitInfo();
   void RefreshPoint();
   void InitSkill(Object* item, ERoleState skill, int column);
-  Object* NodePlace(const VodEzizTreeTable& row);  // null when it has none
+  Object* NodePlace(const VodEzizTreeTable& row);  // null when the tree has no place for it
   void InitSkillNode(UIInteractiveSkill& node, bool unlocked);
   int LevelOf(const UIInteractiveSkill& node) const;  // 0: not learned
 
-  std::unordered_map<std::uint32_t, Ref<Grid>> levels_;  // the nodes of each
+  std::unordered_map<std::uint32_t, Ref<Grid>> levels_;  // grids of nodes, by level
 };
 
 }  // namespace QV

@@ -10,13 +10,13 @@ namespace {
 enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
 
 void Ask(Text text, std::function<void()> ok, std::function<void()> cancel) {
-  UpdateSystem::Get()->loadUpdateNeedConfig();  // the texts
+  UpdateSystem::Get()->loadUpdateNeedConfig();  // loads the texts of the question
   UIService::Instance()->ShowGlobalTip(Say(kTitle), Say(text), std::move(ok), std::move(cancel), true);
 }
 
 }  // namespace
 
-// The title must not offer a new game to somebody whose saves are only out of reach.
+// When saves are only out of reach, the title must not open and offer a new game.
 void LoadSaves(const std::function<void()>& ready) {
   SaveService& saves = *SaveService::Instance();
   const bool hadSaves = saves.CheckSaveFileExist();

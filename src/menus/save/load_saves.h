@@ -1,12 +1,11 @@
-// The player's saves when the program starts.
+// Reads the player's saves when the program starts.
 #pragma once
 
 #include <functional>
 
 namespace QV {
 
-// Reads them, then tells that the title may open. Before that it asks the player what to do when they are damaged or
-// out of reach.
+// Calls `ready` when the title may open. When saves are damaged or out of reach, it asks the player first.
 void LoadSaves(const std::function<void()>& ready);
 
 }  // namespace QV

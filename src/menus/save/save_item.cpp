@@ -16,16 +16,16 @@ namespace QV {
 namespace {
 
 constexpr std::uint32_t kDamaged = 313015;            // text
-constexpr const char* kSomewhere = "somewhere";       // the picture of a place without one
-constexpr float kLongName = 720, kLongNameSize = 32;  // of a name that needs two lines
+constexpr const char* kSomewhere = "somewhere";       // picture for places without one of their own
+constexpr float kLongName = 720, kLongNameSize = 32;  // longer names are set smaller, in two lines
 
-// What the player calls the room.
+// Returns the room's name for the player.
 std::string PlaceName(EGameMap map) {
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(map));
   return row ? row->mapName : nameOf(map);
 }
 
-// The same in every language: "2024-05-01 18:30".
+// The format is the same in every language: "2024-05-01 18:30".
 std::string TextOf(const DateTime& time) {
   using namespace std::chrono;
   const sys_seconds at{seconds{LDUtils::dateTimeToSecond(time)}};

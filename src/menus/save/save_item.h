@@ -1,4 +1,5 @@
-// One row of the saves: the place as a picture, the mission, when and where. The row's template names its parts.
+// A row in the list of saves: a picture of the place, mission, time, chapter and map. The row's template names its
+// parts.
 #pragma once
 
 #include "data/save/save_data.h"
@@ -12,18 +13,18 @@ class SaveItem : public Component {
  public:
   RECORD(SaveItem)
 
-  Ref<Object> has, hasnot;  // one of them shows: a save, or room for one
+  Ref<Object> has, hasnot;  // exactly one shows: a save, or a free row
   Ref<Object> bg, selected, isNew;
   Ref<Label> savetype, index, time, chapter, map, missionName;
-  Ref<SpriteWidget> picture;  // named like the map and, if there is one, the time of day
+  Ref<SpriteWidget> picture;  // sprite named like the map, with the time of day if there is such a sprite
   bool Inited = false;
 
   void Init();  // finds the parts
   void OnCreate() override;
 
   void Show(const SaveData& saveData);
-  void ShowDamaged(std::uint32_t id);  // all that is left to tell
-  void SetNew();                       // the latest of all
+  void ShowDamaged(std::uint32_t id);  // shows a damaged save: only its id is known
+  void SetNew();                       // marks the latest save
   bool CheckHas() const;
   void SetHas();
   void SetHasNot();

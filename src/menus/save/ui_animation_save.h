@@ -1,4 +1,4 @@
-// Tells for a moment that the game is being saved.
+// Shows for a moment that the game is being saved.
 #pragma once
 
 #include "ui/screen/ui_base.h"

@@ -39,7 +39,7 @@ void Tell(std::uint32_t title, std::uint32_t text) { UIService::Instance()->Show
 
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
-// Of the main mission, else of a branch; without either the save keeps the name that the game had.
+// Names the save after the main mission, or else after a branch mission. Without either, the name stays.
 void NameAfterMission(SaveFileInfo& info) {
   const TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
@@ -51,11 +51,11 @@ void NameAfterMission(SaveFileInfo& info) {
     info.name = branch->tipSimple;
 }
 
-// The latest first.
+// Returns the player's own saves, the latest first.
 std::vector<std::shared_ptr<SaveData>> ManualSaves() {
   std::vector<std::shared_ptr<SaveData>> saves;
   for (const auto& [id, save] : SaveService::Instance()->gameData->saveDic) {
-    saves.push_back(save ? save : std::make_shared<SaveData>());  // nothing is left of that one
+    saves.push_back(save ? save : std::make_shared<SaveData>());  // null: the save is damaged
     saves.back()->saveInfo.id = id;
   }
   std::ranges::stable_sort(saves, std::ranges::greater(), TimeOf);
@@ -69,7 +69,7 @@ void UISave::Init(const Value::List& data) {
   frameName = eSaveUIMode == ESaveUIMode::存档 ? "保存游戏" : "读取游戏";
   UIFrame::Init(data);
   if (!QVConfig::mapData)
-    QVConfig::mapData = QVConfig::ImportMapData();  // saves of maps that are gone are damaged
+    QVConfig::mapData = QVConfig::ImportMapData();  // needed to detect damaged saves, whose maps do not exist
   CreateList();
 }
 
@@ -114,7 +114,7 @@ void UISave::CreateList() {
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
 
-// A new save, or the automatic one.
+// Creates the top row: for a new save, or with the automatic one.
 void UISave::CreateTop(const Save& automatic) {
   topSave = CloneEntry(*saveBtnTemplate, saveBtnTemplate->parent());
   topSave->name = "top";
@@ -131,7 +131,7 @@ void UISave::CreateTop(const Save& automatic) {
   itemUIList.emplace_back(cell);
 }
 
-// Without a row on top the list begins there.
+// Without a top row, the list takes its place.
 void UISave::MakeRoom() {
   auto* view = savebox->object().InParents<ScrollView>();
   auto* panel = view ? view->object().Get<Panel>() : nullptr;
@@ -151,7 +151,7 @@ void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
   if (!item || !pickOn) return UIFrame::OnFocus(obj, isFocus, pickOn);
   FocusBg(obj, isFocus);
-  FocusLabel(obj, isFocus, true);  // the pointer may have dimmed it
+  FocusLabel(obj, isFocus, true);  // the pointer may have changed its colour
   FocusSprite(obj, isFocus, true);
   if (item->selected) item->selected->SetActive(isFocus);
   if (!isFocus) return;
@@ -159,7 +159,7 @@ void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   PlayUISound(kMoveSound);
 }
 
-// --- What the player chooses
+// --- Choosing
 
 void UISave::Trigger(Object* obj) {
   PATCHABLE(UISave::Trigger, obj);

@@ -1,7 +1,7 @@
-// The saves: the running game goes into one of them, or the player goes on from it. Scripts open it for saving, the
-// title for loading.
+// The list of saves: the player saves the running game, or loads a save. Scripts open it for saving, the title for
+// loading.
 //
-// Above the list stands a place for a new save, or the automatic one. The latest is marked.
+// Above the list is a row for a new save, or for the automatic one. The latest save is marked.
 #pragma once
 
 #include "data/save/save_data.h"
@@ -24,12 +24,12 @@ class UISave : public UIFrame {
   Ref<Object> currentSelection;
   std::vector<Ref<UIInteractive>> itemUIList;  // the rows, from above
 
-  void Init(const Value::List& data) override;  // given an ESaveUIMode
+  void Init(const Value::List& data) override;  // data: an ESaveUIMode
   void CreateList();
   void Trigger(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
-  // The running game goes into that save, and the list is made anew.
+  // Saves the running game under that id, and updates the list.
   void SaveEntry(std::uint32_t saveId);
 
  private:
@@ -40,7 +40,7 @@ class UISave : public UIFrame {
   void AskToSave(std::uint32_t id, bool replaces);
   void Load(const Save& save);
 
-  float listHeight_ = 0;  // below a row on top
+  float listHeight_ = 0;  // height of the list below a top row
 };
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// Changes between Chinese and English, for everything that is shown.
+// Switches between Chinese and English.
 #pragma once
 
 #include "framework/names.h"

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94, kHomeTitle = 313029,
                         kHomeText = 313034;
-constexpr float kTouchRise = 350;  // of the left column, over what fingers do not need
+constexpr float kTouchRise = 350;  // of the left column, over controls that touch mode does not need
 constexpr Color kOpaque{1, 1, 1, 1};
 
 UIService& Screens() { return *UIService::Instance(); }
@@ -43,7 +43,7 @@ constexpr Volume kVolumes[] = {
 struct Switch {
   Ref<Toggle> UISetUp::*toggle;
   bool SettingData::*setting;
-  bool onWhen;  // the setting is that
+  bool onWhen;  // value of the setting while the toggle is on
   void (UISetUp::*changed)();
 };
 constexpr Switch kSwitches[] = {
@@ -64,7 +64,7 @@ void UISetUp::Init(const Value::List& data) {
   UIFrame::Init(data);
   ShowTitle();
   if (Object* ground = object().Find("dark"))
-    ground->SetActive(!cameraBlur);  // the blurred game is calm enough
+    ground->SetActive(!cameraBlur);  // the dark background is only needed without blur
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
   SetText(&object(), "Version", QVConfig::setupConfig->GetPackageName());
@@ -75,7 +75,7 @@ void UISetUp::Init(const Value::List& data) {
   if (left) left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
 }
 
-// In the player's language, which can be changed here.
+// Changes with the language, which can be switched on this screen.
 void UISetUp::ShowTitle() {
   Object* label = topParent ? topParent->Find("title/label") : nullptr;
   if (!label) return;

@@ -1,4 +1,4 @@
-// The settings. What the player changes takes effect at once, and is written when the screen goes.
+// The settings. Changes take effect at once, and are saved when the screen closes.
 #pragma once
 
 #include "engine/ui/bars.h"
@@ -11,17 +11,17 @@ struct SettingData;
 
 class UISetUp : public UIFrame {
  public:
-  float volumeOffset = 0.5f;  // a slider's place for the volume 1
+  float volumeOffset = 0.5f;  // position of a slider for volume 1
   Ref<Toggle> showHarm, vSync, autoDialog;
   Ref<Toggle> fullScreen, windowScreen;  // one of them is on
-  Ref<Object> backHome;                  // ends the game; not seen on the title
+  Ref<Object> backHome;                  // button to the title; hidden at the title
   Ref<Object> left, right;               // the two columns
   Ref<Label> volumeBgmLabel, volumeDialogLabel, volumeEffectLabel;
   Ref<Slider> volumeBgm, volumeDialog, volumeEffect;
   RECORD(UISetUp, volumeOffset, showHarm, vSync, autoDialog, fullScreen, windowScreen, backHome, left, right,
          volumeBgmLabel, volumeDialogLabel, volumeEffectLabel, volumeBgm, volumeDialog, volumeEffect)
 
-  std::shared_ptr<SettingData> settingData;  // those of SaveService
+  std::shared_ptr<SettingData> settingData;  // the settings of SaveService
   bool hasChange = false;
 
   void Init(const Value::List& data) override;
@@ -35,7 +35,7 @@ class UISetUp : public UIFrame {
   void FocusScale(Object* obj, bool isFocus, bool pickOn) override;
   void FocusSprite(Object* obj, bool isFocus, bool pickOn) override;
 
-  // --- The controls were changed
+  // --- Called when a control was changed
   void SetVolumeBgm();
   void SetVolumeDialog();
   void SetVolumeEffect();
@@ -48,11 +48,11 @@ class UISetUp : public UIFrame {
   void ToggleVSync();
   void ToggleAutoDialog();
 
-  void BackHome();  // to the title
+  void BackHome();  // returns to the title
   float RoundFloat(float value);
 
  private:
-  bool Keep();  // writes what has changed; false when that fails
+  bool Keep();  // saves the changes; false when that fails
   void ShowTitle();
   void ShowSettings();
   void SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label);

@@ -1,4 +1,4 @@
-// A book whose reader is shown. Scripts open it.
+// A book with its reader. Scripts open it.
 #pragma once
 
 #include "ui/screen/ui_base.h"
@@ -10,7 +10,7 @@ class UIAnimationBook : public UIBase {
   Ref<Object> male, female;
   RECORD(UIAnimationBook, male, female)
 
-  // Given whether the reader is male, and 0 to stay hidden. Without them he is, and is seen.
+  // data: whether the reader is male (default: true), and 0 to stay hidden.
   void Init(const Value::List& data) override;
 };
 

@@ -28,10 +28,10 @@ static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData
 namespace {
 
 constexpr Vec3 kLogoPlace{0, 280, 0};
-constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of buttons without the focus
-constexpr int kLastRowForTouch = 4;                        // the shop stands before it
+constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of the logo; of buttons without the focus
+constexpr int kLastRowForTouch = 4;                        // the shop is in the row before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
-constexpr int kStranger = 107;  // lives in the town from the beginning
+constexpr int kStranger = 107;  // a resident who is there from the beginning
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
@@ -46,7 +46,7 @@ enum Text : std::uint32_t {
 
 UIService& Screens() { return *UIService::Instance(); }
 
-// These do without parts that the template lacks.
+// These ignore parts that the template does not have.
 void Display(const Ref<Object>& part, bool shown = true) {
   if (part) part->SetActive(shown);
 }
@@ -94,7 +94,7 @@ void UIMain::InitButton() {
   Display(btnSetting);
   if (QVConfig::IsTouchMode()) LayOutForTouch();
   if (btnContinue && !btnContinue->activeSelf())
-    Place(btnNew, btnContinue->localPosition());  // leaves no gap
+    Place(btnNew, btnContinue->localPosition());  // fills the gap
   Display(button);
   InitCells(true);
 }
@@ -135,7 +135,7 @@ void UIMain::OnUpdate() {
   const bool touch = QVConfig::IsTouchMode();
   if (QVConfig::setupConfig->testEnable) TestKeys();
   if (!anyKey || !anyKey->activeSelf()) return UIBase::OnUpdate();
-  const bool byPad = !touch && InputService::CheckHandleKeyDown();  // that names the pad
+  const bool byPad = !touch && InputService::CheckHandleKeyDown();  // also notes the pad in use
   if (!byPad && !input::AnyPressed()) return;
   Display(anyKey, false);
   InitButton();
@@ -188,7 +188,7 @@ void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
 
 void UIMain::OnClick(Object* obj) { UIBase::OnClick(obj); }
 
-// --- What they do
+// --- Actions of the buttons
 
 void UIMain::NewGame(Object* go) {
   PlayUISound(kChooseSound);
@@ -216,7 +216,7 @@ void UIMain::BeginGame() {
 
 void UIMain::ContinueGame(Object* go) {
   const auto save = SaveService::Instance()->DefaultSave();
-  if (!save || !save->CheckValid()) return NewGame(go);  // only manual saves so far
+  if (!save || !save->CheckValid()) return NewGame(go);  // no automatic save yet
   PlayUISound(kChooseSound);
   StartGame([save] {
     QVConfig::runningMode = ERunningMode::正常运行;

@@ -1,4 +1,4 @@
-// The title. Every game begins here, and whoever leaves one comes back.
+// The title screen. Every game begins here, and returns here at its end.
 #pragma once
 
 #include "engine/graphics/sprite_renderer.h"
@@ -10,18 +10,18 @@ class UIMain : public UIBase {
  public:
   Ref<Object> anyKey, logo;
   Ref<Object> btnContinue, btnNew, btnSetting, btnExit, btnAbout, btnStore;
-  Ref<Object> btnTestMovie, btnTestSave;  // in test builds: drop-down lists
-  Ref<Object> pitchOn;                    // stands on the button that has the focus
-  Ref<Object> diruParent;                 // the portrait goes here
+  Ref<Object> btnTestMovie, btnTestSave;  // lists for test builds
+  Ref<Object> pitchOn;                    // marks the focused button
+  Ref<Object> diruParent;                 // parent of the portrait
   RECORD(UIMain, anyKey, logo, btnContinue, btnNew, btnSetting, btnExit, btnAbout, btnStore, btnTestMovie,
          btnTestSave, pitchOn, diruParent)
 
-  Ref<Object> button;  // all buttons stand below it
+  Ref<Object> button;  // parent of all buttons
   std::vector<Ref<SpriteRenderer>> coverControllerArr;
 
-  // Given whether it waits for any key before it shows its buttons.
+  // data: true to wait for any key before the buttons show.
   void Init(const Value::List& data) override;
-  // Without a save there is nothing to choose: a new game begins, except in test builds.
+  // Shows the buttons. Without any save a new game begins at once, except in test builds.
   void InitButton();
   void SetAlpha(float alpha) override;
   void OnUpdate() override;
@@ -34,11 +34,11 @@ class UIMain : public UIBase {
   void OnClick(Object* obj) override;
 
   // --- What the buttons do
-  void NewGame(Object* go);       // asks first when that would cost an automatic save
-  void BeginGame();               // once
-  void ContinueGame(Object* go);  // from the automatic save
-  void LoadFiles(Object* go);     // lets the player choose a save
-  void OpenGame();                // with the save that is installed
+  void NewGame(Object* go);       // asks first when an automatic save would be lost
+  void BeginGame();               // runs only once
+  void ContinueGame(Object* go);  // loads the automatic save
+  void LoadFiles(Object* go);     // opens the list of saves
+  void OpenGame();                // opens the game with the installed save
   void SettingGame(Object* go);
   void ExitGame(Object* go);  // asks first
   void OpenStore(Object* go);

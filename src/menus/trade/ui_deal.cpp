@@ -24,7 +24,7 @@ namespace QV {
 namespace {
 
 constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
-constexpr float kGoldForLevel = 0.1f;                 // off the price, for each level of bargaining
+constexpr float kGoldForLevel = 0.1f;                 // discount for each level of bargaining
 
 const std::vector<EItemType> kTabs[] = {
     {EItemType::消耗, EItemType::材料}, {EItemType::消耗}, {EItemType::材料}};
@@ -39,7 +39,7 @@ int ToInt(std::int64_t gold) {
   return static_cast<int>(std::clamp(gold, -kMost, kMost));
 }
 
-// What somebody put back stays in the basket with 0.
+// Returns the basket without empty entries, which stay there after goods were put back.
 UIDeal::Items Wanted(UIDeal::Items basket) {
   std::erase_if(basket, [](const auto& item) { return item->num <= 0; });
   return basket;
@@ -51,10 +51,10 @@ struct UIDeal::Source {
   Items UIDeal::*items;
   int column;
   bool pending;
-  int divisor;  // of the price
+  int divisor;  // the price is divided by it
   Items UIDeal::*to;
 };
-// In the order in which they are shown, and where their goods go.
+// In order of display. The last value is the list to which the goods can be moved.
 static constexpr UIDeal::Source kSources[] = {
     {&UIDeal::shangRen_item, kTrader, false, 1, &UIDeal::shangRen_item_wait},
     {&UIDeal::player_item, kPlayer, false, 2, &UIDeal::player_item_wait},
@@ -76,24 +76,24 @@ void UIDeal::Init(const Value::List& data) {
                                                 : std::make_shared<DealInfo>();
   RefreshStock();
   InitPlayerBag();
-  if (sellBtn) sellBtn->SetActive(false);  // it stands where the other one does
+  if (sellBtn) sellBtn->SetActive(false);  // it has the place of buyBtn
   auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
-  if (settle) RegisterAllEvent(settle);  // it may get the first focus
+  if (settle) RegisterAllEvent(settle);  // its button may get the first focus
   UITabNoChild::Init(data);
   for (const Ref<Object>& button : {confirm_Money, buyBtn, sellBtn})
     if (button && !button->Get<UIInteractive>()) RegisterMouseEvent(button.get());
   MoneyChange();
 }
 
-// --- What there is
+// --- Stock
 
-// Once a day. What comes only once stays what is left of it.
+// The stock is renewed once a day. Unique goods are not: what is left of them stays.
 void UIDeal::RefreshStock() {
   const int today = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->currentDay : 0;
   if (today != dealInfo->refreshDay) FillStock(today);
   if (!sceneProxy || !sceneProxy->saveData) return;
   if (sceneProxy->saveData->openData.CheckTraderAllow(nowBusinessMan)) return;
-  for (const auto& item : dealInfo->itemDatas)  // who may not trade has nothing until the next day
+  for (const auto& item : dealInfo->itemDatas)  // without a permit, common goods are gone until the next day
     if (!std::ranges::count(dealInfo->uniqueItemDatas, item)) item->num = 0;
 }
 
@@ -174,7 +174,7 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
   }
 }
 
-// Where the player was, or else at the top of that column.
+// Puts the focus where it was, or else to the top of that column.
 void UIDeal::FocusAgain() {
   std::vector<Ref<UIInteractive>> cells;
   for (const auto& column : deal_List) cells.insert(cells.end(), column->cells.begin(), column->cells.end());
@@ -296,7 +296,7 @@ void UIDeal::DealAction() {
   });
 }
 
-// What comes again first. Answers what it took, and how many.
+// Takes bought goods from the stock, renewable ones first. Returns what it took, and how many.
 static std::vector<std::pair<std::shared_ptr<ItemData>, int>> Take(const UIDeal::Items& bought,
                                                                    const UIDeal::Items& stock) {
   std::vector<std::pair<std::shared_ptr<ItemData>, int>> taken;
@@ -322,7 +322,7 @@ void UIDeal::Buying() {
   const auto gold = ItemData::Create(0, std::abs(cost_Money_Wait), EItemType::金币);
   if (cost_Money_Wait != 0) (cost_Money_Wait > 0 ? got : given).push_back(gold);
 
-  // The trader's side first: whoever hears of the exchange finds both as they are from now on.
+  // The trader's side changes first: listeners of the exchange must find both sides up to date.
   const auto taken = Take(bought, dealInfo->itemDatas);
   const bool wasUnique = dealInfo->uniqueDeal;
   for (const auto& [item, number] : taken)
@@ -335,7 +335,7 @@ void UIDeal::Buying() {
     dealInfo->uniqueDeal = wasUnique;
     dealInfo->money += cost_Money_Wait;
   }
-  if (IsClosed()) return;  // the story went on
+  if (IsClosed()) return;  // the story may have closed the screen
   InitPlayerBag();
   CreateListByTab();
   MoneyChange();

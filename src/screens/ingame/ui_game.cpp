@@ -30,7 +30,7 @@ namespace {
 
 using E = QVEventType;
 
-// One of its parts answers.
+// Passes the notification to a part of the screen.
 template <auto part, auto operation>
 void Part(UIGame& ui, const Notification& told) {
   if (ui.*part) TellBody(*(ui.*part), operation, told.body);
@@ -146,7 +146,7 @@ void UIGame::InitMobile() {
   uiInfo->InitTouch();
 }
 
-// Stopped time belongs to its screen: nobody could end it without one.
+// Ends a time stop: without this screen, the player could not do it.
 void UIGame::OnClosed() {
   PlayerService::Instance()->FinishTimeStop();
   if (uiStopTime) uiStopTime->TimeStopClose();
@@ -203,7 +203,7 @@ void UIGame::DisplayEnegyCollection(bool flag) {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
   const bool oath = weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
-  enegyCollection->object().parent()->SetActive(flag && !oath);  // which takes the button for itself
+  enegyCollection->object().parent()->SetActive(flag && !oath);  // that weapon uses the same button
 }
 
 void UIGame::RefreshEnegyCollection(float energy) {

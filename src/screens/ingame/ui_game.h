@@ -1,9 +1,9 @@
-// What the player sees of his game beside its world. It stays open from the first room until he leaves the game; its
-// parts stand on its children, each in a file of its own. Here are the weapon that he chose, what has to cool down, and
-// the edges of the screen.
+// The game's own display over the world. It is open from the first room until the player leaves the game. Its parts are
+// components of child objects, each with a file of its own; this class has the chosen weapon, the cooldowns and the
+// edges of the screen.
 //
-// Nobody calls it: the game tells of its changes by notifications, and a table in the .cpp says which operation answers
-// each of them. What a new part wants to hear is a row there.
+// The game sends its changes as notifications. A table in the .cpp names the operation that answers each of them; to
+// listen to another one, add a row there.
 #pragma once
 
 #include <map>
@@ -24,26 +24,26 @@ class UIGameSkill;
 class UIGameStopTime;
 class UIGameTouch;
 
-// What colours the edges of the screen.
+// Effects that colour the edges of the screen.
 NAMED_ENUM(EMaskTyple, 受伤 = 0, 时停, 超时停, Length)
 
 class UIGame : public UIBase {
  public:
-  Ref<UIGameStopTime> uiStopTime;  // Ke, and what it stops
-  Ref<UIGameItem> uiItem;          // what the pockets hold
-  Ref<UIGameTouch> uiTouch;        // buttons for fingers
+  Ref<UIGameStopTime> uiStopTime;  // the gauge of Ke, and time stop
+  Ref<UIGameItem> uiItem;          // items in the hero's pockets
+  Ref<UIGameTouch> uiTouch;        // touch controls
   Ref<UIGameRole> uiRole;          // health, gauges, buffs
   Ref<UIGameInfo> uiInfo;          // missions and short messages
-  Ref<UIGameSkill> uiSkill;        // the partner's, while time is stopped
+  Ref<UIGameSkill> uiSkill;        // the partner's skills, while time is stopped
 
-  Ref<Object> BattleParent;  // of what only fights need
-  Ref<Object> LBBg;          // the ground in the lower left corner
+  Ref<Object> BattleParent;  // parent of what only fights need
+  Ref<Object> LBBg;          // background in the lower left corner
   Ref<Object> RefitPanel, StatePanel;
-  Ref<SpriteWidget> dodgeMask, nailGunMask;  // dark as long as they cool down
+  Ref<SpriteWidget> dodgeMask, nailGunMask;  // dark during their cooldowns
   Ref<SpriteWidget> zhiYuanPingPic;          // how full the supply bottle is
   std::vector<Ref<Object>> weaponStyle;      // the bottle, dolls, bullets
   std::vector<Ref<SpriteWidget>> dollArr;    // the shades of the three dolls
-  Ref<Object> bulletTemplate;                // with a "shade"
+  Ref<Object> bulletTemplate;                // pattern of a bullet, with a "shade"
   Ref<Grid> bulletGrid;
   Ref<Label> enegyCollection;
   std::vector<Ref<Widget>> maskTexture;  // by EMaskTyple
@@ -53,9 +53,9 @@ class UIGame : public UIBase {
          enegyCollection, maskTexture, hiddenByScreens)
 
   void DisplayGameInfo(bool flag);  // false while other screens are open
-  void RefreshVodEzizUI();          // the partner came, or learned to stop time
+  void RefreshVodEzizUI();          // called when the partner came, or learned to stop time
 
-  // --- What belongs to fights alone
+  // --- For fights only
   bool showBattle = false;
   void DisplayBattle(bool flag);
   void DisplayLeftBottomBg(bool flag);
@@ -64,20 +64,20 @@ class UIGame : public UIBase {
   void PressStopTime(Object* go);
   void ReleaseStopTime(Object* go);
 
-  // --- What cools down: shades that shrink to nothing in so many seconds
+  // --- Cooldowns: shades that shrink to nothing in that many seconds
   void StartDodgeCD(float seconds);
   void StartXCD(float seconds);
-  void StartYCD(float seconds);  // the magazine, too
+  void StartYCD(float seconds);  // also for the magazine
   void StartBulletCD(float seconds);
-  void DollCD(int dollIndex, float seconds);  // then it can be thrown again
+  void DollCD(int dollIndex, float seconds);  // afterwards the doll can be thrown again
   void SetDodgeFill(float fill);
   void SetXFill(float fill);
   void SetYFill(float fill);
-  void SetBulletCD(float fill);  // of the bullets that were fired
+  void SetBulletCD(float fill);  // for bullets that were fired
 
-  // --- The weapon that he chose
-  void RefreshBulletRefit();  // another one
-  void InitBulletRefit();     // the same, with other contents
+  // --- The chosen weapon
+  void RefreshBulletRefit();  // another weapon was chosen
+  void InitBulletRefit();     // the same weapon has other contents
   void InitRefitDollInfo(int dolls);
   void InitRefitJuJiInfo(int bullets, int capacity);
 
@@ -86,7 +86,7 @@ class UIGame : public UIBase {
   void PlayNormalMotion(MotionNormal motion);
 
   // --- The edges of the screen
-  std::map<EMaskTyple, float> maskInfoDic;  // pulses a second, of those that pulse
+  std::map<EMaskTyple, float> maskInfoDic;  // pulses per second, for the effects that pulse
   void MaskMgr(bool show, EMaskTyple kind, float speed);
   void ShowMask(EMaskTyple kind, bool show);  // without a pulse
 

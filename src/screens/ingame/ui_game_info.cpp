@@ -23,19 +23,19 @@ namespace QV {
 namespace {
 
 // Seconds
-constexpr float kSlide = 0.5f;     // of a mission
-constexpr float kFade = 0.5f;      // of the line in the middle
+constexpr float kSlide = 0.5f;     // for a mission
+constexpr float kFade = 0.5f;      // for the line in the middle
 constexpr float kStay = 2;         // between its fades
-constexpr float kTipEvery = 0.3f;  // one after the other
+constexpr float kTipEvery = 0.3f;  // between two tips
 constexpr float kTipFade = 3;
 // Layout units
 constexpr float kSlideFrom = 300;
 constexpr float kTouchMissions = -150;             // beside the menu's button
 constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
-constexpr float kNewsBelowTop = 210;               // above the signs over people's heads
-constexpr float kGreatNewsBelowTop = 305;          // below what a boss has
+constexpr float kNewsBelowTop = 210;               // above the texts over people's heads
+constexpr float kGreatNewsBelowTop = 305;          // below the display of a boss
 constexpr float kLongestLine = 540;                // beside the missions
-constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
+constexpr float kLineSides = 100, kTipSides = 60;  // extra width of the background beside the text
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
 constexpr float kTipGround = 0.6f;  // opacity
@@ -135,7 +135,7 @@ void UIGameInfo::ChangeLanguage() {
   RefreshMission();
 }
 
-// From the right, where the old one goes and fades.
+// The new mission slides in from the right; the old one slides out there, and fades.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
   if (missionFlag && current) current->SetActive(true);
   co_await Animate(Clock::Game, kSlide, [current, last](float k) {
@@ -176,7 +176,7 @@ void UIGameInfo::HideInfoCenter() {
 
 bool UIGameInfo::HasNews() const { return infoCenter->object().activeSelf(); }
 
-// A text that comes while the one before fades away goes with it.
+// A text that is set while the line before fades out disappears with it.
 Routine UIGameInfo::DisplayCenterInfo() {
   Object* line = &infoCenter->object();
   line->SetActive(true);

@@ -1,5 +1,5 @@
-// What is going on: the missions under way on the right, a line in the middle for great news, and a column of short
-// tips, for items above all.
+// Shows the missions under way on the right, a line for great news in the middle, and a column of short tips, mostly
+// for items.
 #pragma once
 
 #include <deque>
@@ -20,35 +20,35 @@ struct TextInfo;
 
 class UIGameInfo : public Component {
  public:
-  Ref<Label> infoCenter;      // with its grounds: "bg1", which follows the text, or "bg2"
+  Ref<Label> infoCenter;      // its background is "bg1", which follows the text, or "bg2"
   Ref<Object> missionParent;  // its children "主线" and "支线" hold one mission each
   Ref<Object> missionGo;      // the pattern of a mission
   Ref<Object> ItemTipTemplate, ItemTipParent;
-  Ref<Grid> ItemTipGrid;  // its maxPerLine is how many tips are seen at a time
+  Ref<Grid> ItemTipGrid;  // its maxPerLine is the most tips shown at a time
   RECORD(UIGameInfo, infoCenter, missionParent, missionGo, ItemTipTemplate, ItemTipParent, ItemTipGrid)
 
   void InitTouch();  // makes room for the buttons
 
   // --- Missions
   Ref<Object> lastMissionMain,
-      lastMissionBranch;    // those shown, each named by its mission's number; may be none
-  bool missionFlag = true;  // missions that slide in are seen
+      lastMissionBranch;    // the shown missions, each named by its id; may be null
+  bool missionFlag = true;  // false: new missions slide in unseen
   OverFight& Missions() const;
-  void DisplayMissionNoAnima(bool show);  // by scripts; others have reasons of their own to hide them
+  void DisplayMissionNoAnima(bool show);  // for scripts; the game hides missions for named reasons of its own
   void DisplayMissionWithAnima(bool show);
-  void RefreshMission();  // shows what is new, and drops what is finished
+  void RefreshMission();  // shows new missions, and removes finished ones
   void ShowMission(const std::shared_ptr<Mission>& mission,
                    const std::vector<std::shared_ptr<MissionGroupConfig>>& finished);
 
   // --- The line in the middle
-  float leftInfoTime = 0;                    // seconds that it still stays
-  void SetInfoCenter(const TextInfo& info);  // in place of the one before; an empty text only puts that away
+  float leftInfoTime = 0;                    // seconds left
+  void SetInfoCenter(const TextInfo& info);  // replaces the line before; an empty text hides that one
   void HideInfoCenter();                     // at once
-  bool HasNews() const;                      // shown
+  bool HasNews() const;                      // true while the line shows
 
   // --- Tips. They appear one after the other and fade.
   using Items = std::vector<std::shared_ptr<ItemData>>;
-  std::deque<std::string> loadingTipTextDatas;  // that have not appeared yet
+  std::deque<std::string> loadingTipTextDatas;  // tips that are still to appear
   void ShowTextTip(const std::string& text);
   void ShowTextTips(const std::vector<std::string>& texts);
   void AddItemTips(const Items& items);

@@ -25,11 +25,11 @@ namespace QV {
 
 // Seconds
 constexpr float kSlide = 0.2f, kOpen = 0.1f;
-constexpr double kStepEvery = 0.5;  // at least
+constexpr double kStepEvery = 0.5;  // least time between steps
 
 // Layout units
 constexpr float kBetween = 120;
-constexpr float kRing = 160;  // from the finger
+constexpr float kRing = 160;  // distance from the finger
 constexpr Vec2 kTouched{130, 130};
 
 // Sizes of the slots
@@ -78,7 +78,7 @@ void UIGameItem::RefreshItems() {
   }
   for (int i = 0; i < static_cast<int>(slots_.size()); ++i) FillSlot(i);
   const int focused = std::clamp(CurrentItemIndex, 0, std::max(0, items - 1));
-  if (stay && focused == CurrentItemIndex) return;  // a slide goes on, and an open ring stays as it is
+  if (stay && focused == CurrentItemIndex) return;  // keeps a slide that still runs, and an open ring
   CurrentItemIndex = focused;
   FocusItem(0);
 }
@@ -135,7 +135,7 @@ void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
     const Object* part = slots_[index].object->Child(name);
     if (auto* widget = part ? part->Get<Widget>() : nullptr) widget->depth = first++;
   }
-  // The names of those beside it would be too small to read.
+  // Names beside the middle slot would be too small to read.
   ShowPart(slots_[index].object.get(), "label", markFocus || QVConfig::IsTouchMode());
   const Object* frame = slots_[index].object->Child("itemFrame");
   if (auto* widget = frame ? frame->Get<Widget>() : nullptr)
@@ -223,7 +223,7 @@ void UIGameItem::DragOutItem(Object* slot) {
 
 void UIGameItem::UseItemOfId() {
   const std::uint32_t chosen = std::exchange(selectedItemId, 0);
-  if (!IsFlat(object())) UseItem(chosen);  // else a talk began under the finger
+  if (!IsFlat(object())) UseItem(chosen);  // the ring is hidden when a dialogue began under the finger
 }
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// The items in the hero's pockets: a bar that is turned and used by the cross, or a ring around a finger.
+// The items in the hero's pockets: a bar, turned and used with the cross, or in touch mode a ring around the finger.
 #pragma once
 
 #include <array>
@@ -15,8 +15,8 @@ struct EventData;
 
 class UIGameItem : public Component {
  public:
-  Ref<Object> ItemTemplate;  // a slot: "bg", "itemFrame", "icon", "label", "num"
-  Ref<Object> ItemFocus;     // around the middle of the bar
+  Ref<Object> ItemTemplate;  // pattern of a slot: "bg", "itemFrame", "icon", "label", "num"
+  Ref<Object> ItemFocus;     // frame around the middle of the bar
   RECORD(UIGameItem, ItemTemplate, ItemFocus)
 
   void Init(UIGame& screen);
@@ -27,12 +27,12 @@ class UIGameItem : public Component {
   void OnDestroy() override;
 
   // --- The bar
-  int CurrentItemIndex = -1;   // the one in the middle
+  int CurrentItemIndex = -1;   // the slot in the middle
   void MonitorItem(int step);  // to the left or the right, round and round
   void UseItemOfIndex();
   void OnUpdate() override;
 
-  // --- By touch: the ring opens under the finger, which is lifted over what it wants
+  // --- By touch: the ring opens under the finger, which is lifted over the chosen item
   std::uint32_t selectedItemId = 0;  // under the finger; 0: none
   void ShowItemInMobile();
   void DragOverItem(Object* slot);
@@ -48,7 +48,7 @@ class UIGameItem : public Component {
   };
   void AddSlot(std::uint32_t itemId);
   void FillSlot(int index);
-  void FocusItem(int step);  // that led there; 0: the slots are new
+  void FocusItem(int step);  // step: the move that led there; 0: the slots are new
   void ScaleItem(float focused, float others);
   void SetItemDepth(int index, int first, bool markFocus);
   void UseItem(std::uint32_t itemId);
@@ -57,12 +57,12 @@ class UIGameItem : public Component {
 
   Ref<UIGame> uiGame;
   std::array<Vec3, kSeen> ItemPosFixed;
-  std::vector<Slot> slots_;      // never fewer than are seen
-  std::vector<int> ItemShowSet;  // their places in the list
+  std::vector<Slot> slots_;      // at least kSeen
+  std::vector<int> ItemShowSet;  // indices in slots_ of those that are seen
   RoutineSlot move_;
   Token listening_;
-  bool isOnClik = false;  // the cross was let go since it used one
-  double time = 0;        // of the last step
+  bool isOnClik = false;  // the cross was released since it last used an item
+  double time = 0;        // time of the last step
 };
 
 }  // namespace QV

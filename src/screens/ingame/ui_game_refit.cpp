@@ -1,4 +1,4 @@
-// On the game's screen: what has to cool down, and the weapon that the hero chose.
+// The game's screen: cooldowns, and the weapon that the hero chose.
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
@@ -20,7 +20,7 @@ namespace {
 constexpr auto kBottle = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 
-// How the magazine is laid out: the first row whose number it reaches.
+// Layouts of the magazine. The first row counts whose `atLeast` the capacity reaches.
 struct BulletLayout {
   int atLeast;
   Vec2 icon, cell;
@@ -44,7 +44,7 @@ const BulletLayout& LayoutFor(int capacity) {
   return *row;
 }
 
-// The hero with the weapon that he chose; null without either.
+// Returns the hero, or null while he has no chosen weapon.
 const Hero* WhoChose() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
@@ -74,7 +74,7 @@ void UIGame::DollCD(int dollIndex, float seconds) {
   if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
   Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1], dollIndex](float k) {
     const Doll* doll = GoCacheService::Instance()->GetDollByIndex(dollIndex);
-    if (shade) shade->fill = doll && doll->usable ? 0 : 1 - k;  // the next room has new ones
+    if (shade) shade->fill = doll && doll->usable ? 0 : 1 - k;  // dolls in a new room are usable at once
   }));
 }
 

@@ -33,24 +33,24 @@ namespace QV {
 
 namespace {
 
-constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
+constexpr int kPartner = 0, kHero = 1;  // indices in the lists of bars
 
 // Seconds
-constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
+constexpr float kFollow = 0.1f, kShadow = 1;  // for a bar; for its shadow
 constexpr float kLevelUpStays = 4;
 
 // Where the list of a new level stands; layout units
 constexpr float kLevelUp = -20, kLevelUpTouch = -66;
 constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;
-constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
+constexpr float kLevelUpSides = 110;  // height of the list's background beside its lines; layout units
 
-constexpr float kNeedsCare = 0.3f;  // of the hero's life, in a town
+constexpr float kNeedsCare = 0.3f;  // in a town, the bars show below this share of the hero's life
 constexpr float kBuffSize = 0.8f;
 
-// Letters of a murmur from which on its frame is a larger one
+// A murmur from that length on has a larger frame.
 constexpr std::size_t kMiddle = 13, kLong = 20;
 
-// What can grow with a level, in the order in which the player reads it.
+// What can grow with a level, in the order of the list.
 struct Gain {
   const char* text;
   float (*of)(const PlayerLevelTable& row);
@@ -105,7 +105,7 @@ void UIGameRole::DisplayHP(bool flag) {
   SetScale(*vodEzizHpTrans, together ? 1 : 0);
   if (!together) return;
   vodEzizName->text = NameOf(partner);
-  statusDiru->text = WordFor(currentDiruState);  // the language may be another one
+  statusDiru->text = WordFor(currentDiruState);  // the language may have changed
 }
 
 void UIGameRole::RefreshHPVad() {
@@ -117,10 +117,10 @@ void UIGameRole::RefreshHPVad() {
 
 void UIGameRole::RefreshHPDiru() {
   RefreshHP(kPartner, PlayerService::Instance()->VodEziz.get());
-  DisplayHP(hpParent->activeSelf());  // she may have joined him just now
+  DisplayHP(hpParent->activeSelf());  // the partner may have joined him just now
 }
 
-// After a loss the shadow drains behind the bar. A shadow that is still on its way up is of no use any more.
+// After a loss, the shadow drains behind the bar. A shadow below the bar was still rising: it jumps to the new value.
 void UIGameRole::RefreshHP(int index, Player* player) {
   const RoleAttribute* worth = player ? player->GetAttribute() : nullptr;
   if (!worth) return;
@@ -224,7 +224,7 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, levelBefore_);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
-  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));  // of her style
+  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));  // named after the style in use
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
@@ -249,7 +249,7 @@ Routine UIGameRole::Level_Up() {
     anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
                       UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
   levelup->SetActive(true);
-  co_await EndOfFrame{};  // the last one of this frame says it all
+  co_await EndOfFrame{};  // after several levels in one frame, the last call shows them all
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
   for (float left = kLevelUpStays; left > 0; co_await NextFrame{}) {
     const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;

@@ -1,4 +1,5 @@
-// How the two are: health, what the partner is busy with and has left, buffs, levels, and what she mutters to herself.
+// The state of hero and partner: life, buffs and levels, and for the partner also what she does, what she has left, and
+// her murmurs.
 #pragma once
 
 #include <array>
@@ -23,18 +24,18 @@ class UIGame;
 
 class UIGameRole : public Component {
  public:
-  Ref<Object> hpParent, vodEzizHpTrans;  // the bars of both; of the partner
+  Ref<Object> hpParent, vodEzizHpTrans;  // bars of both characters; bars of the partner
   Ref<Label> heroName, vodEzizName;
-  // Of the partner, and of the hero. The shadows follow more slowly.
+  // The partner's first, then the hero's. The shadows follow more slowly.
   std::vector<Ref<Slider>> roleHP, roleHPShadow;
   std::vector<Ref<Label>> roleHPLabel;
   Ref<Label> roleLevel, statusDiru;
-  Ref<Object> gasGo, knifeGo;  // what the partner's style uses up
+  Ref<Object> gasGo, knifeGo;  // gauges of what the partner's style uses up
   Ref<Slider> gasSlider;
   Ref<KnifeSlider> knifeSlider;
   Ref<Grid> buffHero, buffVodEziz;
   Ref<Object> murGo, murPos;  // the pattern of a murmur, and where it appears
-  Ref<Object> levelup;        // what a new level brought
+  Ref<Object> levelup;        // list of what a new level brought
   Ref<Widget> levelupGround;
   Ref<Grid> attributeUpHeroParent, attributeUpVodEzizParent;
   Ref<Object> attributeUpTemplate;
@@ -43,7 +44,7 @@ class UIGameRole : public Component {
          levelup, levelupGround, attributeUpHeroParent, attributeUpVodEzizParent, attributeUpTemplate)
 
   void Init(UIGame& screen);
-  void DisplayHP(bool flag);  // in a town only while the hero needs care
+  void DisplayHP(bool flag);  // in a town, the bars show only while the hero has little life
 
   void RefreshHPVad();
   void RefreshHPDiru();
@@ -53,24 +54,24 @@ class UIGameRole : public Component {
   void RefreshGas();
   void RefreshKnife();
 
-  // --- Buffs, by the name of their own and the character's number
+  // --- Buffs, found by their goName and the character's id
   void RefreshBuff(int characterId);
   void CreateBuff(const std::shared_ptr<BuffInfo>& buff, int characterId);
   void RemoveBuff(const std::string& goName, int characterId);
   void EnableBuff(const std::string& goName, int characterId, bool enabled);
   void ExtendBuff(const std::string& goName, int characterId);
 
-  // --- What a new level of both added to the one before; several at once are told as one
+  // --- Attributes gained by a new level of both. Several levels in one frame are shown as one
   void LevelUp(int level);
   void CheckAttributeUp(int characterId, int level, Grid& parent);
   void CreateAttributeUp(const std::string& text, Grid& parent);
   Routine Level_Up();
 
-  // The partner's face, with what she says to herself. A new one takes the place of the last.
+  // Shows the partner's face with a murmur, in place of the one before.
   void Murmur(const std::shared_ptr<MurmurInfo>& murmur, float seconds);
 
  private:
-  struct Side {  // the row of icons of one of them, and who that is
+  struct Side {  // a character, and the row of its buffs
     Grid* buffs = nullptr;
     Player* player = nullptr;
   };
@@ -81,8 +82,8 @@ class UIGameRole : public Component {
   Ref<UIGame> uiGame;
   EDiruState currentDiruState = EDiruState::None;
   std::vector<std::string> attributeUpTips;
-  int levelBefore_ = 0;         // those that are new in this frame
-  std::uint64_t levelsOn_ = 0;  // the frame
+  int levelBefore_ = 0;         // level before the gains of the frame levelsOn_
+  std::uint64_t levelsOn_ = 0;  // frame of the last LevelUp
   std::array<RoutineSlot, 2> hp_, shadow_;
   RoutineSlot gas_, levelup_, murmur_;
 };

@@ -1,4 +1,4 @@
-// The partner's skills on their buttons, for as long as the player drives her.
+// The partner's skills on their buttons, while the player controls her.
 #pragma once
 
 #include <map>
@@ -9,7 +9,7 @@
 
 namespace QV {
 
-// The members' names are those of the buttons' objects, with "skill" and "skill/shade" below.
+// Each member is named like the object of its button, which has "skill" and "skill/shade" below it.
 NAMED_ENUM(ESkillButtonType, None = 0, X技能, Y技能, B技能)
 
 class UIGameSkill : public Component {
@@ -18,12 +18,12 @@ class UIGameSkill : public Component {
 
   std::map<ESkillButtonType, Ref<SpriteWidget>> SkillSpriteDic, SkillShadeSpriteDic;
 
-  static std::string PictureOf(ERoleState skill);  // the name of its picture
+  static std::string PictureOf(ERoleState skill);  // name of the skill's picture
 
   void Init();
-  void SkillRefreshAll();  // as she has learned them
+  void SkillRefreshAll();  // shows the skills that she has learned
   void SkillRefreshSingle(ESkillButtonType button, ERoleState skill);
-  void SkillFocus(ESkillButtonType button, ERoleState skill);  // she uses it; None: nothing
+  void SkillFocus(ESkillButtonType button, ERoleState skill);  // the skill in use is marked; None: no skill
 };
 
 }  // namespace QV

@@ -45,10 +45,10 @@ constexpr float kGlassHeight = 185;
 constexpr float kRise = 0.5f, kSlide = 0.1f;  // seconds
 constexpr int kFlights = 5;
 constexpr float kFlightEvery = 0.05f;
-constexpr int kFlightPoints = 50;  // one a step
+constexpr int kFlightPoints = 50;  // of a drop's way; one per physics step
 constexpr float kKeSize = 0.8f;
 constexpr float kFreezeAfter = 0.1f;
-constexpr float kHurry = 2;  // seconds before the end, from where the edges pulse
+constexpr float kHurry = 2;  // the edges pulse for so many seconds before the end
 
 SaveData* Save() {
   const SceneProxy* scene = SceneProxy::Get();
@@ -60,7 +60,7 @@ SaveData* Save() {
 void UIGameStopTime::Init(UIGame& screen) {
   uiGame = &screen;
   slotLQPos = slotLQ->localPosition();
-  PlayerService::Instance()->UpdateKeMax();  // of the game that begins, before anything above it is cut off
+  PlayerService::Instance()->UpdateKeMax();  // first, because KeRefresh cuts off what is above the maximum
 }
 
 void UIGameStopTime::Display(bool flag) {
@@ -77,7 +77,7 @@ void UIGameStopTime::KeRefresh() {
   float share = 0;
   if (save && most > 0) {
     float& ke = save->playerData.keCount;
-    ke = std::min(ke, most);  // which may be less than before
+    ke = std::min(ke, most);  // the maximum may have become smaller
     share = std::max(0.0f, ke / most);
   }
   if (QVConfig::IsTouchMode()) {
@@ -132,7 +132,7 @@ Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
   AddKe(amount);
 }
 
-// It flies in the world, to where the gauge seems to be.
+// The drop flies through the room, to the place where the gauge appears.
 Routine UIGameStopTime::KeMove(Vec3 from, float part) {
   const Ref<Object> drop = GoCacheService::Instance()->GetKe();
   const Camera* eye = Camera::Main();
@@ -154,7 +154,7 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
   if (drop) drop->SetActive(false);
 }
 
-// --- Time stands
+// --- Time stop
 
 void UIGameStopTime::TimeStopStart() {
   Log("-----------------时停开始");
@@ -164,7 +164,7 @@ void UIGameStopTime::TimeStopStart() {
   look_.Run(this, FreezeSoon());
 }
 
-// What helps her takes the place of what helps him.
+// The partner's controls take the place of the hero's.
 void UIGameStopTime::ShowStanding(bool stands) {
   shown = stands;
   uiGame->RefitPanel->SetActive(!stands);
@@ -181,7 +181,7 @@ void UIGameStopTime::ShowStanding(bool stands) {
   Sound(stands);
 }
 
-// In place of the music.
+// The sound of stopped time replaces the music.
 void UIGameStopTime::Sound(bool on) {
   AudioSystem* audio = AudioSystem::Get();
   if (!on) {
@@ -194,7 +194,7 @@ void UIGameStopTime::Sound(bool on) {
   if (stopTimeSound) stopTimeSound->object().name = "时停过程音效";
 }
 
-// With the whole scene, without having been closed.
+// A screen that is destroyed with the whole scene was not closed before.
 void UIGameStopTime::OnDestroy() {
   if (std::exchange(shown, false)) Sound(false);
 }
@@ -211,7 +211,7 @@ Routine UIGameStopTime::FreezeSoon() {
     uiGame->ShowMask(full ? EMaskTyple::超时停 : EMaskTyple::时停, true);
 }
 
-// All pictures of the room turn gray, and of its enemies what is no model; the two keep their colours.
+// Turns all pictures of the room gray, and those of enemies that are no models. Hero and partner keep their colours.
 void UIGameStopTime::Freeze() {
   const auto& gray = Material::Plain("gray");
   MapMgr* map = GameFacade::GetMapMgr();
@@ -248,13 +248,13 @@ void UIGameStopTime::TimeStopEnd() {
 
 void UIGameStopTime::TimeStopClose() {
   if (!shown || StoppedTime::IsOn()) return;
-  TimeStopEnd();  // a room that is left takes no time for it
+  TimeStopEnd();  // not called yet when the room is left during a time stop
   ShowStanding(false);
   KeRefresh();
   Log("-----------------时停结束");
 }
 
-// --- Strikes
+// --- Hits
 
 void UIGameStopTime::DisplayHit(bool flag) {
   if (flag) {

@@ -1,5 +1,5 @@
-// The Ke that stops time, how it flies in, and how the world looks while it stands still. PlayerService has the rules;
-// this part shows them, and hears from the game's screen when something changes.
+// Shows the gauge of Ke, the drops that fly to it, and the look of the world while time is stopped. PlayerService has
+// the rules; the game's screen passes on what has changed.
 #pragma once
 
 #include <vector>
@@ -17,10 +17,10 @@ class UIGame;
 
 class UIGameStopTime : public Component {
  public:
-  Ref<Object> slotParent;     // a glass, for mouse and pad
-  Ref<Object> slotLQ;         // what rises in it
+  Ref<Object> slotParent;     // gauge for mouse and pad: a glass
+  Ref<Object> slotLQ;         // the liquid in the glass
   Ref<Object> full, running;  // glow around the glass
-  Ref<Object> sliderParent;   // for fingers
+  Ref<Object> sliderParent;   // gauge for touch mode
   Ref<Slider> slider;
   Ref<Label> hitNum;
   RECORD(UIGameStopTime, slotParent, slotLQ, full, running, sliderParent, slider, hitNum)
@@ -29,19 +29,19 @@ class UIGameStopTime : public Component {
   void Display(bool flag);
 
   // --- Ke
-  void KeRefresh();                                    // and, while it is used, the seconds that are left
-  void KeCollect(const SVector3& from, float amount);  // from that place in the room
+  void KeRefresh();                                    // also shows the seconds left, while Ke is used
+  void KeCollect(const SVector3& from, float amount);  // drops fly from that place in the room to the gauge
   void AddKe(float amount);
   void TimeStopMax();
 
-  // --- Time stands
+  // --- Time stop
   void TimeStopStart();
-  void TimeStopEnd();    // it is about to go on
-  void TimeStopClose();  // it goes on
+  void TimeStopEnd();    // time is about to go on
+  void TimeStopClose();  // time goes on
 
-  // --- Strikes that will count when time goes on
+  // --- Hits that count when time goes on
   int hitCount = 0;
-  void DisplayHit(bool flag);  // from none on
+  void DisplayHit(bool flag);  // true: shows the number of hits, from 0 on
   void HitNumberChange();
   void TimeStopHitAddOrReduce(bool add);
 
@@ -50,7 +50,7 @@ class UIGameStopTime : public Component {
  private:
   enum class Glow { None, Full, Running };
   void SetGlow(Glow glow);
-  void Freeze();  // the look
+  void Freeze();  // turns the room gray
   void Thaw();
   void ShowStanding(bool stands);
   void ShowTimeLeft();
@@ -61,14 +61,14 @@ class UIGameStopTime : public Component {
   Routine FreezeSoon();
 
   Ref<UIGame> uiGame;
-  Vec3 slotLQPos;  // of the empty glass
+  Vec3 slotLQPos;  // position of slotLQ in the empty glass
   Ref<AudioSource> stopTimeSound;
   struct Replaced {
     Ref<SpriteRenderer> picture;
     std::shared_ptr<Material> material;
   };
-  std::vector<Replaced> replaceShaderlistmap;  // what is gray meanwhile
-  bool shown = false;                          // time stands, for all that is seen
+  std::vector<Replaced> replaceShaderlistmap;  // gray pictures, and their own materials
+  bool shown = false;                          // the screen shows stopped time
   RoutineSlot look_, gauge_;
 };
 

@@ -26,12 +26,12 @@
 
 namespace QV {
 
-// Whom the buttons mean, unless the player has his hands off him.
+// Returns the hero, or null while the player cannot control him.
 static Hero* LedHero() {
   return InputService::DisablePlayerInput() ? nullptr : PlayerService::Instance()->Hero.get();
 }
 
-// What he has refitted his weapon to, if anything.
+// Returns the weapon that the hero chose, or None.
 static EItemId Refit() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
@@ -60,21 +60,22 @@ void UIGameTouch::Display(bool flag) {
 
 void UIGameTouch::EnableInput(bool flag) { enabled = flag; }
 
-// Also while the game stands still for the prompt that waits for one of them. The others ask for themselves.
+// The controls take touches while the player has control, and while the game is paused for the prompt that waits for
+// the time stop button. The other buttons then check for themselves whether they may act.
 void UIGameTouch::OnUpdate() {
   if (auto* panel = object().Get<Panel>())
     panel->takesPointers = forCopy || (enabled && PlayerService::Instance()->CheckControllable());
-  RefreshInteractive();  // what he stood at may be gone
+  RefreshInteractive();  // the character in reach may be gone
 }
 
 bool UIGameTouch::ShowsTimeStop() const { return QVConfig::touchControlsFlag && touchLB->object().active(); }
 
 void UIGameTouch::DisplayQTECopy(bool flag) {
-  if (!uiGame) return;  // he plays with keys
+  if (!uiGame) return;  // null outside touch mode
   forCopy = flag;
   Display(flag || !UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
-  uiGame->uiInfo->Missions().Show(!flag, OverFight::kPrompt);  // which stands there
+  uiGame->uiInfo->Missions().Show(!flag, OverFight::kPrompt);  // the prompt takes their place
   uiGame->RefreshVodEzizUI();
   if (flag) touchLB->object().SetActive(true);
 }
@@ -101,7 +102,7 @@ void UIGameTouch::RefreshSpecial() {
   touchRt->SetActive(Refit() == EItemId::守护之誓改装 || PlayerService::Instance()->VodEziz);
 }
 
-// The partner has a button of her own.
+// Not for the partner, who has a button of her own.
 void UIGameTouch::RefreshInteractive() {
   const InteractiveEvent* event = PlayerEventListener::GetCurrentEvent();
   touchInteractive->SetActive(event && !QVHelper::IsTimeSoul(event->pe.characterId));
@@ -125,7 +126,7 @@ void UIGameTouch::DisplayStopTime(bool flag) {
   }
 }
 
-// --- What cools down
+// --- Cooldowns
 
 void UIGameTouch::EnableDodge(bool flag) { dodgeDisable->object().SetActive(!flag); }
 
@@ -151,7 +152,7 @@ void UIGameTouch::SetYFill(float fill) {
 // --- Buttons
 
 void UIGameTouch::TouchJoystickSpeed(Vec2 speed) {
-  if (joystickBg)  // else it goes with the game, under the finger
+  if (joystickBg)  // null when the game's screen was removed under the finger
     joystickBg->SetLocalRotation(Quat::AboutZ(QVGraphic::JoystickAxisAngle(speed.x, speed.y) - 90));
 }
 

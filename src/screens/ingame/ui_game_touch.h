@@ -1,5 +1,5 @@
-// Everything that fingers can do in the game: a stick, and buttons that hold the controls of their names, so that the
-// characters read them like keys. What is no control calls an operation below.
+// The game's touch controls: a stick, and buttons that press the controls of their names, so that the characters read
+// them like keys. Any other button calls an operation below.
 #pragma once
 
 #include "engine/ui/controls.h"
@@ -12,14 +12,14 @@ class UIGame;
 class UIGameTouch : public Component {
  public:
   Ref<Object> touchCopy;         // what only fights need
-  Ref<Object> touchNotTimeStop;  // what has to wait while time is stopped
+  Ref<Object> touchNotTimeStop;  // hidden while time is stopped
   Ref<TouchStick> touchJoystick;
   Ref<TouchButton> touchX, touchY, touchDodge, touchLB, touchQ;
   Ref<Object> touchInteractive, touchG, touchRt, touchMenu, touchMinimap;
   std::shared_ptr<Sprite> defaultX, defaultY;          // the hero's weapons
-  std::shared_ptr<Atlas> skills;                       // the partner's, by their names
-  Ref<Object> joystickBg;                              // points to where the stick leads
-  Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;  // dark as long as they cool down
+  std::shared_ptr<Atlas> skills;                       // pictures of the partner's skills, by name
+  Ref<Object> joystickBg;                              // points in the stick's direction
+  Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;  // dark during their cooldowns
   RECORD(UIGameTouch, touchCopy, touchNotTimeStop, touchJoystick, touchX, touchY, touchDodge, touchLB, touchQ,
          touchInteractive, touchG, touchRt, touchMenu, touchMinimap, defaultX, defaultY, skills, joystickBg,
          dodgeDisable, xDisable, yDisable)
@@ -27,11 +27,11 @@ class UIGameTouch : public Component {
   void Init(UIGame& screen);
   void OnUpdate() override;
   void Display(bool flag);
-  void EnableInput(bool flag);     // they stay where they are
-  bool ShowsTimeStop() const;      // its button can be pressed
-  void DisplayQTECopy(bool flag);  // it can, wherever the player is; then all is as it was
-  void RefreshType();              // another room
-  void RefreshRefit();             // another weapon
+  void EnableInput(bool flag);     // the controls stay visible
+  bool ShowsTimeStop() const;      // true when the time stop button can be pressed
+  void DisplayQTECopy(bool flag);  // true: the time stop button shows in any room; false: all as before
+  void RefreshType();              // called in a new room
+  void RefreshRefit();             // called for a new weapon
   void RefreshDiru(bool partnerOpen, bool timeStopOpen);
   void RefreshInteractive();
   void DisplayStopTime(bool flag);
@@ -58,7 +58,7 @@ class UIGameTouch : public Component {
   bool enabled = true, forCopy = false;
 };
 
-// Opens the ring of items under the finger, and uses the one where the finger leaves.
+// Opens the ring of items under the finger, and uses the item over which the finger is lifted.
 class TouchItemSelector : public Component {
  public:
   RECORD(TouchItemSelector)

@@ -9,8 +9,8 @@
 
 namespace QV {
 
-// Of the lesson 0; the others follow. Where the devices differ, "|" parts what is for keys and mouse, for a pad, and for
-// fingers.
+// Text id of lesson 0; the others follow. Where devices differ, "|" separates the texts for keys and mouse, for a pad,
+// and for touch.
 constexpr std::uint32_t kFirstWords = 313100;
 
 bool ShowGuide(Object& picture, EGameGuide guide) {

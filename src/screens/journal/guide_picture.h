@@ -1,4 +1,4 @@
-// How a lesson looks, in the journal and when it is given.
+// Shows a lesson, in the journal and when it is given.
 #pragma once
 
 #include "data/enums/names.h"
@@ -7,7 +7,7 @@
 
 namespace QV {
 
-// A lesson as a picture, for the device in use, and in a few words. False when there is no picture.
+// Sets the lesson's picture for the device in use, and its text. Returns false when there is no picture.
 bool ShowGuide(Object& picture, EGameGuide guide);
 
 }  // namespace QV

@@ -34,7 +34,7 @@ void UIGuide::Show() {
   if (shade && basePanel) shade->depth = basePanel->depth - 1;
 }
 
-// Not before the room is there: the way into it takes time too.
+// Pauses the game only once the room is there: the change of rooms needs running time.
 void UIGuide::OnUpdate() {
   UIBase::OnUpdate();
   if (holdsGame || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
@@ -42,7 +42,7 @@ void UIGuide::OnUpdate() {
 }
 
 void UIGuide::HandleKeys() {
-  if (!CanBeAnswered()) return;  // it came in the middle of a fight
+  if (!CanBeAnswered()) return;  // the player may still press the keys of a fight
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
 }
 

@@ -14,13 +14,13 @@ class UIGuide : public UIBase {
 
   EGameGuide eGameGuide = {};
 
-  void Init(const Value::List& data) override;  // given an EGameGuide
+  void Init(const Value::List& data) override;  // data: an EGameGuide
   void InitTip() override;
   void Show() override;
-  void OnUpdate() override;  // behind it a fight stands still
+  void OnUpdate() override;  // pauses a fight
   void HandleKeys() override;
   void OnClick(Object* obj) override;
-  void Close(Object* go) override;  // some lead to another
+  void Close(Object* go) override;  // one lesson opens another
 
  private:
   bool hasPicture_ = false;

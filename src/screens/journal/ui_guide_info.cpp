@@ -10,7 +10,7 @@ namespace QV {
 constexpr int kLastLesson = 100;
 constexpr Vec3 kPicturePlace{-10, 20, 0};
 
-// The rows are made once.
+// The rows are created once.
 void UIGuideInfo::Init(UIBase& parent) {
   UITabListChild::Init(parent);
   const Object* pattern = textureParent ? textureParent->Find("guideTemplate") : nullptr;

@@ -1,4 +1,4 @@
-// The journal's lessons: all that the player has had, each with its picture.
+// The lessons in the journal: all that the player has had, each with its picture.
 #pragma once
 
 #include "data/enums/names.h"
@@ -8,7 +8,7 @@ namespace QV {
 
 class UIGuideInfo : public UITabListChild {
  public:
-  Ref<Object> textureParent;  // of the pictures; its child "guideTemplate" is their pattern
+  Ref<Object> textureParent;  // parent of the pictures; its child "guideTemplate" is their pattern
   RECORD(UIGuideInfo, textureParent)
 
   Dictionary<EGameGuide, Ref<Object>> guideDic;

@@ -14,7 +14,7 @@
 namespace QV {
 
 constexpr int kRowForFingers = 80;
-constexpr float kUnscrolled = -600;  // rows down to there are seen anyway
+constexpr float kUnscrolled = -600;  // rows above this are visible without scrolling
 constexpr float kScrollStep = -0.2f;
 constexpr float kBetweenParagraphs = 12;
 constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts

@@ -17,9 +17,9 @@ class UIMissionInfo : public UITabChild {
  public:
   Ref<ScrollBar> uiScrollBar_option, uiScrollBar_log;
   Ref<Object> optionLabelTemplate, optionListTemplate;  // patterns of headings and of groups
-  Ref<Object> logTemplate;                              // and of a paragraph
+  Ref<Object> logTemplate;                              // pattern of a paragraph
   Ref<Object> optionParent, logParent;
-  Ref<Label> logGroup, client;  // of the group that has the focus
+  Ref<Label> logGroup, client;  // texts for the focused group
   Ref<Object> tagBtn;
   RECORD(UIMissionInfo, uiScrollBar_option, uiScrollBar_log, optionLabelTemplate, optionListTemplate,
          logTemplate, optionParent, logParent, logGroup, client, tagBtn)
@@ -27,7 +27,7 @@ class UIMissionInfo : public UITabChild {
   int focusGroupId = 0;
   std::vector<Ref<UIInteractive>> itemUIList;
   int missionNumber = 0;  // groups listed
-  float optionPosY = 0;   // of the last row
+  float optionPosY = 0;   // position of the last row
   int optionItemHeight = 70;
   Dictionary<int, Ref<Object>> allGroupDic;
 
@@ -43,7 +43,7 @@ class UIMissionInfo : public UITabChild {
 
   void PickOn(Object* obj) override;
   void OnScroll(float vr) override;
-  void OnYDown() override;  // pins the group, or lets go of it
+  void OnYDown() override;  // pins the group, or unpins it
 
  private:
   Object* AddRow(const Object& pattern, const std::string& name);

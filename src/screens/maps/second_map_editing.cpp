@@ -1,5 +1,4 @@
-// The island maps' editor: what the screen and its things do beside play while QVConfig::edittingSecondMap is on. Everything
-// is changed in memory only.
+// The editor of island maps, active while QVConfig::edittingSecondMap is on. It changes maps in memory only.
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "engine/core/log.h"
@@ -31,7 +30,7 @@ bool ChoosePicture(int& number, std::size_t count) {
   return std::exchange(number, Rounded(chosen)) != number;
 }
 
-// Without the points that lie too close to the last one kept.
+// Returns the points without those closer than `least` to the last one kept.
 std::vector<Vec3> Thinned(const std::vector<Vec3>& points, float least) {
   if (points.size() < 3) return points;
   std::vector<Vec3> kept{points.front()};
@@ -254,7 +253,7 @@ void SecondMapLineView::ShowLinePoint(bool flag) {
   DestroyChildren(*points);
 }
 
-// --- Taking away. Nothing leads to what is gone.
+// --- Deleting. Links to the deleted part are removed, too.
 
 void UISecondMap::DeleteMask(std::shared_ptr<SecondMapNodeMask> mask) {
   std::erase(mask->Father->masks, mask);
@@ -286,7 +285,7 @@ void UISecondMap::BeginDraw(SecondMapLineView& way) {
   drawn_ = &way;
 }
 
-// The first release, of the button that began it, only readies the end.
+// The first release belongs to the click that began the drawing; the next one ends the road.
 void UISecondMap::OnUpdate() {
   UIBase::OnUpdate();
   if (!DrawMode) return;
@@ -301,8 +300,8 @@ void UISecondMap::OnUpdate() {
   drawModeClose_ = true;
 }
 
-// The stroke becomes the road: turned, moved and made larger until it leads from the first place to the second. The painted
-// way goes with it.
+// Makes the stroke the road: turns, moves and scales it so that it leads from the first place to the second. The
+// painted way is moved with it.
 void UISecondMap::FinishRoad() {
   DrawMode = false;
   const Ref<LineRenderer> stroke = std::exchange(stroke_, nullptr);
@@ -348,7 +347,7 @@ void UISecondMap::ReLoadLine(const SecondMapNode& node) {
   }
 }
 
-// --- What is seen
+// --- Display
 
 void UISecondMap::DisplayLinePoint(bool flag) {
   for (SecondMapLineView* view : allLine()) view->ShowLinePoint(flag);
@@ -383,7 +382,7 @@ bool UISecondMap::IsMoved(const PointerTarget* target) const {
   return QVConfig::edittingSecondMap && target && target->object().InParents<SecondMapView>();
 }
 
-// The tools that belong to no single thing.
+// Tools for the whole map.
 void UISecondMap::OnGui() {
   if (!QVConfig::edittingSecondMap || !mapConfig) return;
   const gui::Window window("小岛地图", {10, 10}, {220, 230});

@@ -33,7 +33,7 @@ bool Has(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& 
 
 }  // namespace
 
-// In play nobody touches clouds and ways.
+// In play, only places can be clicked, not clouds and ways.
 void SecondMapView::Begin(UISecondMap& screen, Vec2 window, bool isMovable) {
   windowSize_ = window;
   isMovable_ = isMovable;
@@ -102,17 +102,17 @@ Routine SecondMapNodeView::BeClick() {
   uiSecondMap->MovePlayer(secondMapNode, !backward, kStartsAfter);
   co_await Seconds{backward || forward ? kNeighbourTime : kOtherTime};
   uiSecondMap->isTravelling = false;
-  clickFlag = PlayEvent();  // else the player may choose it again
+  clickFlag = PlayEvent();  // false: the player may choose the place again
 }
 
-// False when there is nothing to play, or not for him.
+// Returns false when there is no script, or when its condition does not hold.
 bool SecondMapNodeView::PlayEvent() {
   const bool hasCondition = !secondMapNode->unLockCondition.empty();
   if (hasCondition && !CheckCondition()) return false;
   Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
   std::string movie = secondMapNode->triggerMovie;
   EventMgr* events = GameFacade::GetEventMgr();
-  if (movie.empty() || !events || events->IsRun()) return false;  // another place was chosen meanwhile
+  if (movie.empty() || !events || events->IsRun()) return false;  // the script of another place runs
   constexpr std::string_view kOnce = "一次", kAgain = "循环";
   const std::size_t at = hasCondition ? movie.npos : movie.find(kOnce);
   if (at != movie.npos && !uiSecondMap->BeginsOnce(secondMapNode->id))

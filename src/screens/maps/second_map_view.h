@@ -1,5 +1,5 @@
-// What an island map shows: its places, the ways between them, and the clouds over those that nobody has seen. Each belongs to
-// one record of the map, and in the editing mode (QVConfig::edittingSecondMap) has a window that changes it.
+// The parts of an island map: places, the ways between them, and the clouds over unseen places. Each shows one record
+// of the map; in the editing mode (QVConfig::edittingSecondMap) it has a window that changes the record.
 #pragma once
 
 #include "data/world/second_map_data.h"
@@ -17,25 +17,25 @@ class SecondMapView : public Component {
   RECORD(SecondMapView)
 
   Ref<UISecondMap> uiSecondMap;
-  bool isSelect = false;  // its window is open; of at most one
-  Vec2 mpos;              // where that stands: pixels, from below
+  bool isSelect = false;  // its window is open; true for at most one part
+  Vec2 mpos;              // position of the window: pixels, from below
 
-  bool Enable() const;  // not while a road is drawn
+  bool Enable() const;  // false while a road is drawn
 
   // --- Editing
   void AllowShowPlane();  // selects only this one
   void CloseGUI();
   void OnGui() override;
-  void HoverBtn(), OverBtn();  // the pointer comes, and goes
-  void OnRelease();            // selects it, unless another one is
-  void OnDrag(), OnDragEnd();  // with the pointer
+  void HoverBtn(), OverBtn();  // the pointer enters, and leaves
+  void OnRelease();            // selects it, unless another part is selected
+  void OnDrag(), OnDragEnd();  // moves it with the pointer
 
  protected:
   void Begin(UISecondMap& screen, Vec2 window, bool isMovable = true);
   bool ishover = false;
-  Ref<Object> selected;              // shines
-  virtual void ShowPlane() = 0;      // what stands in its window
-  virtual std::string Info() const;  // what stands beside the pointer
+  Ref<Object> selected;              // shown while the part is selected
+  virtual void ShowPlane() = 0;      // draws the contents of its window
+  virtual std::string Info() const;  // text beside the pointer
   virtual void Moved(bool finished);
 
  private:
@@ -51,18 +51,18 @@ class SecondMapNodeView : public SecondMapView {
 
   std::shared_ptr<SecondMapNode> secondMapNode;
   Ref<TextureWidget> nodetexture;
-  Ref<Object> sign;  // with its name, once it is unlocked
+  Ref<Object> sign;  // sign with its name, shown once the place is unlocked
   Ref<Label> name;
   bool clickFlag = false;  // the player is on his way there, or its event has been played
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node);
   void ShowIcon();
-  void UnLock();  // the clouds drift off, and the map glides there
+  void UnLock();  // the clouds drift off, and the map moves there
   void Click();
   bool CheckCondition() const;
 
   // --- Editing
-  void BeginLine();  // to the place that is pressed next
+  void BeginLine();  // draws a way to the place that is pressed next
   void OnUpdate() override;
 
  protected:
@@ -73,15 +73,15 @@ class SecondMapNodeView : public SecondMapView {
  private:
   Routine BeClick();
   bool PlayEvent();
-  const char* SaveLine(const SecondMapNodeView* target);  // null, or why not
-  Ref<SecondMapLineView> line;                            // being drawn
+  const char* SaveLine(const SecondMapNodeView* target);  // null, or the reason why no way can lead there
+  Ref<SecondMapLineView> line;                            // the way being drawn
 };
 
 class SecondMapNodeMaskView : public SecondMapView {
  public:
-  float dissipationTimeFix = -1;  // seconds; 0 and less: by chance
+  float dissipationTimeFix = -1;  // seconds; 0 or less: random
   float dissipationTimeRangeMin = 0.8f, dissipationTimeRangeMax = 1.6f;
-  float dissipationSpeedRangeMin = 0.1f, dissipationSpeedRangeMax = 2;  // units a frame
+  float dissipationSpeedRangeMin = 0.1f, dissipationSpeedRangeMax = 2;  // units per frame
   float dissipationDelayTimeMax = 0.18f;
   RECORD(SecondMapNodeMaskView, dissipationTimeFix, dissipationTimeRangeMin, dissipationTimeRangeMax,
          dissipationSpeedRangeMin, dissipationSpeedRangeMax, dissipationDelayTimeMax)
@@ -91,9 +91,9 @@ class SecondMapNodeMaskView : public SecondMapView {
   Ref<TextureWidget> cloudTexture;
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapNodeMask>& mask);
-  void ShowCloud();               // as the record says
-  void ShowAlways(float alpha);   // in its place
-  void Dissipation(float delay);  // drifts off
+  void ShowCloud();               // shows the record's picture and size
+  void ShowAlways(float alpha);   // back at its place, with that opacity
+  void Dissipation(float delay);  // the cloud drifts off
 
  protected:
   void ShowPlane() override;
@@ -109,19 +109,19 @@ class SecondMapLineView : public SecondMapView {
   RECORD(SecondMapLineView)
 
   std::shared_ptr<SecondMapLine> secondMapLine;
-  Ref<TextureWidget> uItexture;    // a bar from place to place, seen when editing
+  Ref<TextureWidget> uItexture;    // a bar from place to place, visible while editing
   Ref<TextureWidget> pathtexture;  // the painted way
   Ref<Object> bg, points;
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapLine>& line);
-  void ShowPath();                      // as the record says
+  void ShowPath();                      // shows the record's picture, size and position
   void MoveLine(Vec3 start, Vec3 end);  // the bar, between two places of the world
-  void MoveLineLoop();                  // between its nodes
+  void MoveLineLoop();                  // the bar, between the way's two places
 
   // --- Editing
   void ChangeUIAlpha(float alpha), ChangePathAlpha(float alpha);
-  void BeginDraw();       // its picture stands alone, for a road to be drawn on it
-  void RecoverSetting();  // afterwards
+  void BeginDraw();       // hides all but its picture, to draw a road on it
+  void RecoverSetting();  // undoes BeginDraw
   void ShowLinePoint(bool flag);
 
  protected:

@@ -11,11 +11,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kZoomStep = 0.49f;              // for a wheel's turn of 1
-constexpr float kNotch = 0.1f;                  // so far one notch turns it
-constexpr float kPinch = 1;                     // the same for fingers that move a screen's height apart
-constexpr float kFarthestStep = 54;             // units a frame
-constexpr float kSlowing = 0.9f, kBack = 0.2f;  // of momentum and of the way back, a frame
+constexpr float kZoomStep = 0.49f;              // change of scale for a wheel's turn of 1
+constexpr float kNotch = 0.1f;                  // wheel's turn for one notch
+constexpr float kPinch = 1;                     // wheel's turn for fingers that move a screen's height apart
+constexpr float kFarthestStep = 54;             // units per frame
+constexpr float kSlowing = 0.9f, kBack = 0.2f;  // of momentum, and of the way back; per frame
 constexpr float kGlideTime = 0.5f;
 
 Vec2 Visible() {
@@ -41,13 +41,13 @@ bool UIDragScrollView2::Enable() const { return enable && !(uiSecondMap && uiSec
 
 // --- Edges
 
-// How far it can be moved from the middle; negative when it is smaller than the screen.
+// Returns how far the picture can move from the middle; negative when it is smaller than the screen.
 Vec2 UIDragScrollView2::Room() const {
   const auto* rect = object().Get<Widget>();
   return ((rect ? rect->Size() * object().localScale().XY() : Vec2{}) - Visible()) / 2;
 }
 
-// Of a picture smaller than the screen the right and the upper edge count.
+// A picture smaller than the screen is aligned with the screen's right and upper edges.
 Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
   const Vec2 room = Room();
   return {std::max(std::min(x, room.x), -room.x), std::max(std::min(y, room.y), -room.y), z};
@@ -59,7 +59,7 @@ void UIDragScrollView2::Drag(Vec2 step) {
   const Vec3 place = object().localPosition();
   const Vec2 room = Room();
   const auto slow = [this](float step, float at, float most) {
-    const float inside = (step > 0 ? at : -at) - most;  // the screen, of the edge that follows
+    const float inside = (step > 0 ? at : -at) - most;  // how far the rear edge is inside the screen
     return inside > 0 ? fixeddamping / (fixeddamping + inside * dampingfactor) : 1;
   };
   step.x *= slow(step.x, place.x, room.x);
@@ -128,9 +128,9 @@ bool UIDragScrollView2::Pinch() {
   return true;
 }
 
-// --- Places to the middle
+// --- Centring
 
-// Where it stands when the point is in the middle of the screen.
+// Returns the position of the picture that brings the point to the middle of the screen.
 Vec3 UIDragScrollView2::Centred(Vec3 point) const {
   return object().localPosition() - object().parent()->ToLocal(point);
 }

@@ -1,9 +1,9 @@
-// A large picture that the player moves and zooms: by dragging, with the wheel or two fingers around the place where they
-// are, with keys or a pad's stick around the middle. Zooming and gliding never lead beyond the picture's edges; a drag does
-// so against resistance, and the picture comes back.
+// A large picture that the player moves by dragging. The wheel and two fingers zoom it around their position, keys and
+// a pad's stick around the middle. Zooming and gliding stop at the picture's edges; a drag goes beyond them against
+// resistance, and the picture slides back.
 //
-// Its object is a widget as large as the picture, and has everything on it below. Places are in layout units from the middle
-// of the screen.
+// Its object is a widget as large as the picture; everything on the picture is below it. Positions are in layout units
+// from the middle of the screen.
 #pragma once
 
 #include "engine/core/run.h"
@@ -16,22 +16,22 @@ class UISecondMap;
 
 class UIDragScrollView2 : public Component, public PointerFollower {
  public:
-  Ref<Object> map;  // a picture behind, which moves along
+  Ref<Object> map;  // background that moves along
   float dampingfactor = 1, fixeddamping = 5;
-  float t = 0.6f;  // the size now
+  float t = 0.6f;  // current scale
   RECORD(UIDragScrollView2, map, dampingfactor, fixeddamping, t)
 
-  Ref<UISecondMap> uiSecondMap;  // its screen
+  Ref<UISecondMap> uiSecondMap;  // the screen it belongs to
   static inline float minsize = 0.5f, maxsize = 0.8f;
 
   bool Enable() const;
 
   Vec3 GetLimitPos(float x, float y, float z) const;
-  void Zoom(float delta, Vec3 around);  // a place in the world, which stays where it is
-  void ZoomByKeys(float delta);         // around the middle
+  void Zoom(float delta, Vec3 around);  // the world position `around` stays in place
+  void ZoomByKeys(float delta);         // zooms around the middle
 
-  void DelayMoveMapCenterForce(Vec3 point);  // a place in the world, to the middle at once
-  void MoveMapToCameraCenter(Vec3 point);    // the same in half a second
+  void DelayMoveMapCenterForce(Vec3 point);  // centres a world position at once
+  void MoveMapToCameraCenter(Vec3 point);    // centres it within half a second
 
   void Follow(const Contact& contact) override;
   bool Turn(float wheelNotches) override;
@@ -48,8 +48,8 @@ class UIDragScrollView2 : public Component, public PointerFollower {
 
   RoutineSlot glide_;
   bool enable = true, held_ = false;
-  Vec2 momentum_;           // units a frame
-  float fingersApart_ = 0;  // pixels; 0: there are not two
+  Vec2 momentum_;           // units per frame
+  float fingersApart_ = 0;  // pixels; 0 without two fingers
   static const PerRun perRun_;
 };
 

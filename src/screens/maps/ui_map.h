@@ -1,8 +1,8 @@
-// The map in the pause menu: the world's regions, the floors of the wilds as far as the hero has seen them, and the islands
-// that he knows. Each tab is a list, and shows the picture of the row that has the focus.
+// The map in the pause menu: the world's regions, the floors of the wilds that the hero has seen, and the islands that
+// he knows. Each tab is a list, and shows the picture of the focused row.
 //
-// Everything is made when the screen opens. A floor's picture has a part for each room, hidden until the hero has been there:
-// "icon" for the marks, and below the floor's name one named like the room.
+// Everything is created when the screen opens. A floor's picture has an object "icon" for marks, and one named like the
+// floor, with a child for each room. The room's child is hidden until the hero has been there.
 #pragma once
 
 #include "data/world/map_data.h"
@@ -14,7 +14,7 @@ class UIMap;
 
 class UIMapChild : public UITabListChild {
  public:
-  Ref<Object> mapParent, mapTemplate;  // of the pictures
+  Ref<Object> mapParent, mapTemplate;  // parent and pattern of the pictures
   RECORD(UIMapChild, mapParent, mapTemplate)
 
   Dictionary<std::uint32_t, Ref<Object>> mapDic;  // pictures, by the ids of their rows
@@ -23,7 +23,7 @@ class UIMapChild : public UITabListChild {
   void EndPickOn(Object* obj) override;
 
  protected:
-  // Both are named like the member. The picture is null when the tab has none.
+  // Adds a row and its picture, both named like the enum member. Returns null when the tab has no pictures.
   template <NamedEnum E>
   Object* AddMap(E map, int index, Vec3 place, float scale);
 
@@ -35,13 +35,13 @@ class UIMapGlobal : public UIMapChild {
  public:
   RECORD(UIMapGlobal)
   void Init(UIBase& parent) override;
-  // Marks the places of those who say these lines.
+  // Marks the places of the people who say these lines.
   void LoadMissionIcon(const MapGlobalConfig& config, Object* picture, const OrderedSet<std::uint32_t>& lines,
                        const Object* pattern);
   void CreateCityIcon(Vec3 place, const Object* pattern, Object* picture);
 };
 
-// How a floor's picture lies on the page. Of one without such a row: in the middle, as it is.
+// Position and scale of a floor's picture on the page. Without such a row, the picture is centred and keeps its size.
 struct FloorPlace : Record {
   EMiniMap floor = {};
   Vec3 place;

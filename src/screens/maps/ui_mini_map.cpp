@@ -26,11 +26,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kForFingers = -260;  // from the right
+constexpr float kForFingers = -260;  // from the right edge, in touch mode
 constexpr float kFarAway = -25;
-constexpr int kFramesEach = 3;  // of the screen, for one picture of the map
+constexpr int kFramesEach = 3;  // the map is drawn once in so many frames
 
-// The last row that fits counts.
+// The camera's z by kind of room. The last row that fits counts.
 struct KindDistance {
   bool (*fits)(int map);
   float z;
@@ -41,7 +41,7 @@ constexpr KindDistance kKinds[] = {
     {QVHelper::IsSecretTunnel, -12}, {QVHelper::IsSwamp, -18},       {QVHelper::IsSnowMountainTower, -12},
 };
 
-// Single maps, before their kinds.
+// Single maps, which are looked up before their kinds.
 struct MapDistance {
   int first, last;
   float z;
@@ -56,14 +56,15 @@ constexpr MapDistance kMaps[] = {
     {507, 507, -10}, {609, 609, -10}, {701, 701, -18}, {1001, 1001, -3},
 };
 
-// On one axis: the room's side, moved inwards by what the camera sees. A room smaller than that is seen from 0.
+// Limits the camera on one axis, so that it sees nothing beyond the room. In a room smaller than its view, it stays at
+// 0.
 void Limit(MapMgr::Range room, float half, float& low, float& high) {
   low = room.low + half;
   high = room.high - half;
   if (low > high) low = high = 0;
 }
 
-// Why it is hidden. Those who ask without saying why, as the finger does that taps its button, have "".
+// Reasons to hide the map. Requests without a reason, such as a tap on its button, use "".
 constexpr const char* kNoRoom = "没有房间";
 constexpr const char* kSmall = "收起";
 
@@ -211,7 +212,7 @@ Vec3 UIMiniMap::LimitPosition(float x, float y, float z) const {
 void UIMiniMap::OnUpdate() {
   UIBase::OnUpdate();
   if (!minimapCamera) return;
-  // Not while nobody looks; and small as it is, it need not be drawn for every picture of the screen.
+  // Drawn only while the map is visible, and not in every frame: it is small.
   minimapCamera->SetEnabled(!IsFlat(object()) && World::Get().FrameCount() % kFramesEach == 0);
   if (const Hero* hero = PlayerService::Instance()->Hero.get()) {
     const Vec3 place = hero->object().position();

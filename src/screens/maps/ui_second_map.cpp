@@ -23,10 +23,10 @@ namespace QV {
 namespace {
 
 constexpr float kUnlockAfter = 0.3f, kRoadTime = 1;
-constexpr float kZoomSpeed = 0.6f;                 // by keys, a second
-constexpr float kEditMin = 0.4f, kEditMax = 1.2f;  // sizes of the map while it is edited
+constexpr float kZoomSpeed = 0.6f;                 // by keys, per second
+constexpr float kEditMin = 0.4f, kEditMax = 1.2f;  // scales of the map while it is edited
 
-// Who is reached from there in that direction: the nearer and the straighter, the better.
+// Returns the cell that is reached from there in that direction: the nearer and the straighter, the better.
 UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIInteractive& from, Vec2 way) {
   UIInteractive* best = nullptr;
   float least = std::numeric_limits<float>::max();
@@ -42,7 +42,7 @@ UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIIntera
   return best;
 }
 
-// What shows a record, at its place; null, logged, without a template.
+// Adds the part that shows a record, at that place. Returns null when it has no template.
 template <class View, class Record>
 View* Add(UISecondMap& screen, const char* part, const Ref<Object>& parent, Vec3 place,
           const Record& record) {
@@ -92,7 +92,7 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   if (playerIcon) dragScrollView->DelayMoveMapCenterForce(playerIcon->position());
 }
 
-// --- What is there
+// --- Parts of the map
 
 SecondMapNodeView* UISecondMap::NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node) {
   PATCHABLE(UISecondMap::NewNode, place, maybe(node));
@@ -161,7 +161,7 @@ void UISecondMap::UnlockNode(int nodeId) {
 
 bool UISecondMap::BeginsOnce(int nodeId) {
   auto& open = sceneProxy->saveData->secondMapDic[mapConfig->mapType];
-  return open.UnlockNode(-nodeId);  // beside those that are open
+  return open.UnlockNode(-nodeId);  // stored as negative ids among the open places
 }
 
 void UISecondMap::Record(const std::shared_ptr<SecondMapNode>& node) {
@@ -211,7 +211,7 @@ void UISecondMap::MovePlayerStraight(const SecondMapNode& node, float delay) {
   if (node.Obj) Run(IEMovePlayerStraight(node.Obj->localPosition(), delay));
 }
 
-// Each step covers a share of what is left.
+// Each step covers a share of the remaining way.
 Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
   co_await Seconds{delay};
   for (float time = 0; time <= playerMoveTime && playerIcon; time += FrameTime()) {
@@ -241,7 +241,7 @@ void UISecondMap::LinkCells() {
     const bool known = cell->defaultFocus || !CheckNodeLock(view->secondMapNode->id);
     if (known) cells.emplace_back(cell);
     if (auto* target = cell->object().Get<PointerTarget>(); target && !QVConfig::edittingSecondMap)
-      target->SetEnabled(known);  // nobody chooses what lies under clouds
+      target->SetEnabled(known);  // places under clouds cannot be chosen
   }
   for (const auto& cell : cells) {
     cell->left = Next(cells, *cell, {-1, 0});

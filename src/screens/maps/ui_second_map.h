@@ -1,5 +1,5 @@
-// An island map: places joined by ways, under clouds as long as nobody has been near. The player chooses a place; his icon
-// travels there, and the place's event script takes him into it.
+// An island map: places joined by ways, and clouds over places that nobody has been near. The player chooses a place;
+// his icon travels there, and the place's event script takes him into it.
 //
 //   UIService::Instance()->OpenUI(UIName::UISecondMap, {QVConfig::secondMapData->GetConfig(ESecondMapType::陆珊瑚)});
 //
@@ -16,26 +16,25 @@ namespace QV {
 
 class UISecondMap : public UIBase {
  public:
-  // The records' numbers choose among these.
+  // Records choose among these pictures by index.
   std::vector<std::shared_ptr<Texture>> cloudMasks, NodeIcos, LineIcos;
-  std::vector<std::string>
-      mapBgs;                 // textures of the islands, in their order; only the one that shows is loaded
-  float playerMoveTime = 1;   // seconds of a way without a road
-  float youhuayuzhi = 0.08f;  // how close points of a drawn road may lie, in the world
+  std::vector<std::string> mapBgs;  // textures of the islands, in order; only the one that shows is loaded
+  float playerMoveTime = 1;         // seconds for a way without a road
+  float youhuayuzhi = 0.08f;        // least distance between points of a drawn road, in world units
   RECORD(UISecondMap, cloudMasks, NodeIcos, LineIcos, mapBgs, playerMoveTime, youhuayuzhi)
 
   std::shared_ptr<SecondMapConfig> mapConfig =
       std::make_shared<SecondMapConfig>();  // empty until one is given
   Ref<UIDragScrollView2> dragScrollView;
-  Ref<Object> content;        // of the places and ways; their positions are in its space
-  Ref<Object> playerIcon;     // as is his
-  bool isTravelling = false;  // to a place: no other can be chosen
+  Ref<Object> content;        // parent of places and ways; their positions are in its space
+  Ref<Object> playerIcon;     // the player's; positioned in the same space
+  bool isTravelling = false;  // the player travels to a place, and can choose no other
 
-  void Init(const Value::List& data) override;  // given a SecondMapConfig, or nothing
+  void Init(const Value::List& data) override;  // data: a SecondMapConfig, or nothing
   void Show() override;
   void RefreshMap(const std::shared_ptr<SecondMapConfig>& config);  // null: the same map again
 
-  // What is there, in the records' order
+  // The map's parts, in the order of their records
   std::vector<SecondMapNodeView*> allNode() const;
   std::vector<SecondMapNodeMaskView*> allMask() const;
   std::vector<SecondMapLineView*> allLine() const;
@@ -44,19 +43,19 @@ class UISecondMap : public UIBase {
   std::shared_ptr<SecondMapNode> GetCurrentNode();
   bool CheckNodeLock(int nodeId) const;
   void UnlockNode(int nodeId);
-  bool BeginsOnce(int nodeId);  // what happens there only once in a game. False: it did
+  bool BeginsOnce(int nodeId);  // true for the first call in a game: for scripts that play only once
 
   // --- Travelling
   void MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool direction, float delay);
-  void MovePlayerStraight(const SecondMapNode& node, float delay);  // nothing is remembered
-  void LinkCells();  // which places keys and pads reach from which
+  void MovePlayerStraight(const SecondMapNode& node, float delay);  // the new place is not saved
+  void LinkCells();  // sets which places keys and pads reach from each other
 
   void Trigger(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void HandleKeys() override;
-  void Back() override;  // leads nowhere: the place where he stands does
+  void Back() override;  // does nothing: the player leaves by choosing a place
 
-  // --- Editing. Without a record these make one.
+  // --- Editing. The New functions create a record when they get none.
   SecondMapNodeView* NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node = nullptr);
   SecondMapNodeMaskView* NewMask(const std::shared_ptr<SecondMapNode>& node,
                                  std::shared_ptr<SecondMapNodeMask> mask = nullptr);
@@ -65,19 +64,19 @@ class UISecondMap : public UIBase {
   void DeleteMask(std::shared_ptr<SecondMapNodeMask> mask);
   void ClearLine(std::shared_ptr<SecondMapLine> line);
 
-  bool isLine = false;    // two places were just joined; the pointer is still down
-  bool DrawMode = false;  // a road is drawn: the map and what is on it stand still
+  bool isLine = false;    // a way is being drawn, or was just finished: the next release selects nothing
+  bool DrawMode = false;  // a road is being drawn: the map and its parts do not move
   void BeginDraw(SecondMapLineView& way);
   void OnUpdate() override;
 
-  static inline int showUILine = 0, showMask = 1;  // what the next call of these two shows
-  void SwitchLineStyle(int value = -1);            // painted ways or bars; -1: the other one
-  void ShowOrHideMask();                           // clouds: faint, full, gone
+  static inline int showUILine = 0, showMask = 1;  // what the next call of the two functions below shows
+  void SwitchLineStyle(int value = -1);            // shows painted ways or bars; -1: the other style
+  void ShowOrHideMask();                           // switches the clouds: faint, full, hidden
   void DisplayLinePoint(bool flag);
-  void ReLoadLine(const SecondMapNode& node);  // marks on the roads that begin there
+  void ReLoadLine(const SecondMapNode& node);  // marks the points of the roads that begin there
   bool HasSelected() const;
   void HideOtherPlane();                            // closes every window
-  bool IsMoved(const PointerTarget* target) const;  // a drag there moves the thing and not the map
+  bool IsMoved(const PointerTarget* target) const;  // true when a drag moves that part instead of the map
   void OnGui() override;
 
  private:

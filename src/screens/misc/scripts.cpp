@@ -1,4 +1,4 @@
-// What scripts reach of the screens that stand alone.
+// Gives scripts access to single screens.
 #include "engine/core/makeable.h"
 #include "screens/misc/ui_game_over.h"
 

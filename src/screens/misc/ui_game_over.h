@@ -19,9 +19,9 @@ class UIGameOver : public UIBase {
  public:
   RECORD(UIGameOver)
 
-  bool clickFlag = false;  // it is on its way out
+  bool clickFlag = false;  // the screen is about to leave for the title
 
-  void Init(const Value::List& data) override;  // given a GameOverInfo; the room is destroyed
+  void Init(const Value::List& data) override;  // data: a GameOverInfo; destroys the room
   void OnUpdate() override;
   void BackHome();
 };

@@ -33,7 +33,7 @@ void UILoading::Init(const Value::List& data) {
 }
 
 void UILoading::DisPlay() {
-  object().SetActive(true);  // the first time it finds its parts
+  object().SetActive(true);  // the first time, this finds the panel's parts
   SetTip("打开Loading");
   IsVertical = SceneLoader::haveInstance() && SceneLoader::Get()->SceenState == ScreenState::Vertical;
   if (HLoading) HLoading->SetActive(!IsVertical);

@@ -1,4 +1,4 @@
-// A panel that says what is being loaded. Scenes and scripts place it; it is no screen of the service.
+// A panel that says what is being loaded. Scenes and scripts create it; UIService does not know it.
 //
 //   panel->DisPlay();  panel->SetTip("…");  panel->Hiding();
 #pragma once
@@ -15,14 +15,13 @@ struct UILoadingModel : SaveData {
   RECORD(UILoadingModel, Desc, Progress)
 };
 
-// What is being loaded, for whoever wants to show it. Lives for the whole run.
+// What is being loaded, for any display. Exists for the whole run.
 class UILoadingProxy : public Proxy {
  public:
   static constexpr const char* Name = "UILoadingProxy";
   UILoadingProxy();
 
-  const std::string _NifiName =
-      "LoadingState";  // a notification; its command is there for scripts to replace
+  const std::string _NifiName = "LoadingState";  // a notification; scripts can replace its command
   std::shared_ptr<UILoadingModel> Model = std::make_shared<UILoadingModel>();
 
   const std::string& LoadingDesc() const;
@@ -35,23 +34,23 @@ class UILoading : public UIBase {
  public:
   RECORD(UILoading)
 
-  Ref<Object> HLoading, VLoading;  // for screens that lie and that stand
+  Ref<Object> HLoading, VLoading;  // for landscape and portrait screens
   bool IsVertical = false;
-  Ref<Label> lblTest, lbltttt;  // the texts of both
+  Ref<Label> lblTest, lbltttt;  // their texts
 
   void OnCreate() override;
-  void OnStart() override;  // nothing: nobody opens it
+  void OnStart() override;  // does nothing: the panel is not opened by UIService
   void OnDestroy() override;
   void Init(const Value::List& data) override;
 
-  void DisPlay();  // as the screen is held now
+  void DisPlay();  // chooses the panel for the screen's orientation
   void Hiding();
   void SetTip(const std::string& text);
-  void SetDesc(const std::string& text);  // these two show nothing
+  void SetDesc(const std::string& text);  // this and SetProgress show nothing
   void SetProgress(float value);
 };
 
-// Hears "updateDesc" and "progress" for the panel.
+// Receives "updateDesc" and "progress" for the panel.
 class UILoadingMediator : public Mediator {
  public:
   static constexpr const char* NAME = "UILoadingMediator";

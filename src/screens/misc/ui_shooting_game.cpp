@@ -26,14 +26,14 @@ namespace QV {
 
 namespace {
 
-constexpr float kFarthestX = 8, kFarthestY = 5;  // for the sight, by a stick
+constexpr float kFarthestX = 8, kFarthestY = 5;  // limits for the sight when a stick moves it
 constexpr int kHero = 0, kRival = 1;
 constexpr EMotion kFires{117};
 constexpr float kFlashSize = 0.2f;
-constexpr float kSightForFingers = 2.4f;  // seen around a fingertip
+constexpr float kSightForFingers = 2.4f;  // scale that shows the sight around a fingertip
 constexpr Vec3 kMuzzle{0, 0.88f, 0};
 constexpr float kRivalPrefersPlain = 0.67f;
-constexpr const char* kPlainTarget = "蓝靶子";  // what a plain target stands below
+constexpr const char* kPlainTarget = "蓝靶子";  // name of a plain target's parent
 constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
 
 enum Sight { Idle = 0, Shot = 2, Aiming = 3 };
@@ -53,7 +53,7 @@ bool Stands(const Object& target) {
   return shape && shape->enabled();
 }
 
-// The first finger that is on no button.
+// Returns the first finger that is on no button, or null.
 const input::Pointer* AimingFinger() {
   for (const input::Pointer& finger : input::Touches())
     if (!UIService::IsPointerOverSceneObject(finger.position)) return &finger;
@@ -97,7 +97,7 @@ void UIShootingGame::OnUpdate() {
     gameOver = true;
   }
   if (gameOver) return Finish();
-  if (!UIService::Instance()->IsInFront(*this)) return;  // behind a lesson, say
+  if (!UIService::Instance()->IsInFront(*this)) return;  // for example behind a lesson
   MoveSight();
   HandleShot();
   if (InputService::CheckUIOK()) StartContest();
@@ -254,9 +254,9 @@ void UIShootingGame::Finish() {
   const bool won = scoreVad > scoreVanessa;
   if (sceneProxy && sceneProxy->saveData) {
     auto& results = sceneProxy->saveData->miniGameResult;
-    if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // the first one counts
+    if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // only the first
   }
-  const auto leave = [self = Ref<UIShootingGame>(this)] {  // which closes with the room
+  const auto leave = [self = Ref<UIShootingGame>(this)] {  // the screen closes with the room
     MapMgr* map = GameFacade::GetMapMgr();
     if (!map || !self) return;
     map->RestoreMap(map->lastMapData, [] {

@@ -16,10 +16,10 @@ class UIShootingGame : public UIBase {
   Ref<Object> startTip, startGameGos;
   std::vector<Ref<Label>> scoreText;  // the hero's and his rival's
   Ref<Label> countdownLabel, readyTimeLabel;
-  Ref<Object> fire;          // a button for fingers
+  Ref<Object> fire;          // shot button in touch mode
   float CD = 0.5f;           // seconds between the hero's shots
-  float speed = 0.2f;        // of the sight, a frame, with the stick pushed all the way
-  float sensitivity = 0.5f;  // and the share of it before that
+  float speed = 0.2f;        // of the sight, per frame, with the stick pushed all the way
+  float sensitivity = 0.5f;  // share of that speed with the stick pushed less
   float time = 20;           // seconds left to play
   int readyTime = 3;
   int scoreHit = 1, scoreCrit = 3;
@@ -32,7 +32,7 @@ class UIShootingGame : public UIBase {
   std::vector<Ref<Object>> baZi;  // the targets
   Ref<RoleCharacter> vadRole, vanessaRole;
   bool startGame = false, ready = false, readying = false, gameOver = false, hasShowGameOver = false;
-  bool shooting = false;  // he aims
+  bool shooting = false;  // the hero aims
   float nowCD = 0, aiShootingCD = 0;
   int scoreVad = 0, scoreVanessa = 0;
 

@@ -1,4 +1,5 @@
-// Open while a task of the story waits for a time, and so keeps the player's hands off the hero. Developers see how long.
+// Open while a task of the story waits for a time. The player cannot control the hero meanwhile; developers see the
+// time left.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -15,9 +16,9 @@ class UITimer : public UIBase {
 
   std::shared_ptr<Task> task;
   float waitTime = 0;     // seconds left
-  bool stopFlag = false;  // it closes with the next frame
+  bool stopFlag = false;  // closes with the next frame
 
-  void Init(const Value::List& data) override;  // given a JustWaitTime and the Task
+  void Init(const Value::List& data) override;  // data: a JustWaitTime and the Task
   void OnUpdate() override;
 
   // Minutes with a decimal fraction: "12.5" is "12:30".

@@ -1,4 +1,4 @@
-// Tells for three seconds that night has fallen or day has broken. Event scripts wait meanwhile.
+// Shows for three seconds that night has fallen or day has broken. Event scripts wait meanwhile.
 #pragma once
 
 #include "ui/screen/ui_base.h"

@@ -1,4 +1,4 @@
-// Who speaks in a dialogue: the portrait and the name.
+// The speaker of a dialogue: portrait and name.
 #include <algorithm>
 #include <unordered_map>
 
@@ -19,18 +19,18 @@ namespace QV {
 namespace {
 
 constexpr int kHero = 1, kPartner = 2;
-constexpr int kGirl = 102;  // nobody knows her name at first
+constexpr int kGirl = 102;  // her name is unknown at first
 constexpr float kNameLeft = -555, kNameRight = 400;
-constexpr float kHigher = 100;  // stand portraits on narrow screens
+constexpr float kHigher = 100;  // portraits are higher on narrow screens
 constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
 
-// Those of a group share a picture.
+// Pictures that the members of a group share.
 const std::unordered_map<int, const char*> kShared{
     {112, "鬣狗成员"}, {113, "鬣狗成员"},  {153, "鬣狗成员"}, {154, "鬣狗成员"}, {114, "混混男"},
     {116, "混混男"},   {126, "码头工人3"}, {141, "总督"},     {2011, "总督"},    {147, "羚羊男"},
     {148, "羚羊女"},   {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"}};
 
-// The partner's depends on who she is, and on the edition of the game.
+// Returns the name of a speaker's picture. The partner's depends on her style, and on the edition of the game.
 std::string PortraitOf(int speaker, EPlayerId partner) {
   const auto shared = kShared.find(speaker);
   if (shared != kShared.end()) return shared->second;
@@ -40,7 +40,7 @@ std::string PortraitOf(int speaker, EPlayerId partner) {
   return first ? nameOf(EPlayerId::红莲) + edition : nameOf(partner);
 }
 
-// Who has spoken soon speaks again, and must not be read and handed to the card each time.
+// Portraits are kept: the same people speak again and again, and loading a picture takes time.
 std::unordered_map<std::string, std::shared_ptr<Texture>> portraits;
 const PerRun perRun(portraits);
 
@@ -65,7 +65,7 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   const Vec2 screen = ScreenSize();
   const bool narrow = screen.x * 9.5f < screen.y * 16;
   shown->object().SetLocalPosition({shown->object().localPosition().x, narrow ? kHigher : 0, 0});
-  // Hers is drawn for the left side.
+  // The partner's portrait is drawn for the left side.
   shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
   shown->object().SetActive(true);
 }
@@ -81,7 +81,7 @@ std::string UIDialog::SetCharacterName(int characterId) {
   Vec3 place = panel.localPosition();
   const float width = std::max(kNameWidth, characterName->Width() + kNameSides);
   if (auto* ground = panel.Get<Widget>()) ground->SetWidth(width);
-  const float most = kPaperEdge - width / 2;  // it does not stand out beside the paper
+  const float most = kPaperEdge - width / 2;  // keeps the name within the paper
   place.x = std::clamp(left ? kNameLeft : kNameRight, -most, most);
   panel.SetLocalPosition(place);
   return name;

@@ -74,7 +74,7 @@ void UICustom::OnUpdate() {
   closeTime += FrameTime();
 }
 
-// --- Asked for by scripts
+// --- Requests of scripts
 
 void UICustom::PicClose(const UIOperation& operation) {
   if (Shows(*this, operation)) CheckClose(operation);

@@ -1,5 +1,4 @@
-// A picture of the story, before the game. Event scripts open it, move it and take it away by its name; several can be
-// open.
+// A picture of the story, in front of the game. Event scripts open, move and close it by its name; several can be open.
 #pragma once
 
 #include "data/story/event_data.h"
@@ -16,23 +15,23 @@ class UICustom : public UIBase {
   RECORD(UICustom)
 
   Ref<TextureWidget> imageSprite;
-  std::shared_ptr<UIOperation> uiOperation;  // that opened it
-  float closeTime = 0;                       // seconds that it has been open
+  std::shared_ptr<UIOperation> uiOperation;  // has opened the screen
+  float closeTime = 0;                       // seconds since it was opened
 
-  void Init(const Value::List& data) override;  // given that operation
+  void Init(const Value::List& data) override;  // data: that operation
   void SetSprite();
   void Show() override;
   void OnUpdate() override;
 
-  // What scripts ask of the picture of that name; other ones do nothing.
+  // Requests of scripts for the picture of that name; pictures of other names ignore them.
   void PicClose(const UIOperation& operation);
   void PicMove(const UIOperation& operation);
 
-  void CheckClose(const UIOperation& operation);  // at once, or fading out
+  void CheckClose(const UIOperation& operation);  // closes at once, or fades out
   Routine IEPicMove(Vec3 target, float seconds);
 
  private:
-  bool closing_ = false;  // it fades out; scripts still reach it
+  bool closing_ = false;  // fades out; scripts still reach it
 };
 
 }  // namespace QV

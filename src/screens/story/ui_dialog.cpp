@@ -34,10 +34,10 @@ namespace QV {
 namespace {
 
 constexpr float kBeforeFirst = 0.5f, kLetterTime = 0.045f, kReadTime = 1;
-constexpr float kScrollSpeed = 900;  // layout units a second
+constexpr float kScrollSpeed = 900;  // layout units per second
 constexpr float kPaperHeight = 250, kPaperBelow = -370, kNameBelow = -235;
 constexpr int kPaperLines = 3;
-constexpr int kEnds = -1, kShoots = -2;  // what may follow a line, in place of another one
+constexpr int kEnds = -1, kShoots = -2;  // values of nextOperationType that name no line
 const std::string kStyleLesson = "性格教程";
 
 constexpr Answer<UIDialog> kAnswers[] = {
@@ -55,7 +55,7 @@ void UIDialog::Init(const Value::List& data) {
       object(),
       {{"聊天框", chatWindowp}, {"聊天框/ScrollView", scrollView}, {"聊天框/ScrollView/对话框", chatWindow}});
   CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
-  UIService::Instance()->CloseUI(UIName::UIMenu);  // which stops the game, and with it every talk
+  UIService::Instance()->CloseUI(UIName::UIMenu);  // the menu pauses the game, and with it every dialogue
   UIBase::Init(data);
   Offer();
   uiRadar.Init();
@@ -86,7 +86,7 @@ void UIDialog::InitClicks() {
 
 void UIDialog::CountsAsOpen(bool open) { UIService::IsDialogOpen = open; }
 
-// Whoever closed it.
+// Runs whoever closed the screen.
 void UIDialog::OnClosed() {
   UIBase::OnClosed();
   nextAction = nullptr;
@@ -129,7 +129,7 @@ void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
   info->dialogTable = ConfigDataManager::GetDataById<DialogTable>(info->dialogId);
   next_.Stop();
   if (dialogContinue) dialogContinue->SetActive(false);
-  if (dialogOption) dialogOption->Reset();  // the answers to the line before
+  if (dialogOption) dialogOption->Reset();  // removes the answers to the line before
   const DialogTable* row = info->dialogTable;
   if (!row) {
     LogError("没有对话：" + std::to_string(info->dialogId));
@@ -184,7 +184,7 @@ void UIDialog::InitDialog() {
   FitPaper(*used);
 }
 
-// Grows upwards with a long text.
+// The paper grows upwards with a long text.
 void UIDialog::FitPaper(Object& layout) {
   const auto& letters = dialogBox->object().children();
   if (letters.empty() || !dialogBox->boxGrid) return;
@@ -202,7 +202,7 @@ void UIDialog::FitPaper(Object& layout) {
   if (dialogOption) dialogOption->floor = more;
 }
 
-// All of it can be read.
+// Called when the whole line can be read.
 void UIDialog::LineFinished() {
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
@@ -210,7 +210,7 @@ void UIDialog::LineFinished() {
   if (!dialogOption || !dialogOption->HasOptions()) return NextDialog();
   CheckDialogMission(row.id);
   if (row.movie.find(kStyleLesson) != std::string::npos) HandleDialogMovie();
-  if (!dialogOption->InitOption()) nextAction = [this] { FinishDialog(); };  // none is for now
+  if (!dialogOption->InitOption()) nextAction = [this] { FinishDialog(); };  // no answer is offered now
 }
 
 // --- What follows
@@ -231,7 +231,7 @@ void UIDialog::NextDialog() {
                                   : nullptr;
   if (next) return GoOnWith(next->id);
   if (row.nextOperationType != kEnds) LogError("对话没有下一句：" + std::to_string(row.id));
-  nextAction = [this, line = dialogInfo] {  // another line may come in between
+  nextAction = [this, line = dialogInfo] {  // another line may replace this one meanwhile
     HandleDialogMovie();
     CheckDialogMission(line->dialogId);
     if (dialogInfo == line) Close(&object());
@@ -256,7 +256,7 @@ Routine UIDialog::AutoDialog() {
   Confirmed();
 }
 
-// Scripts that the line began end first.
+// Waits for the scripts that the line began.
 Routine UIDialog::ContinueDialog(std::uint32_t dialogId) {
   while (AnyEventRuns()) co_await NextFrame{};
   auto info = std::make_shared<DialogInfo>();
@@ -276,7 +276,7 @@ void UIDialog::ClickDialog() {
 
 void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
   TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!track) return;  // at the title
+  if (!track) return;  // null at the title
   for (const auto kind : {EMissionCondition::单NPC对话, EMissionCondition::多NPC对话})
     track->CheckMission(kind, {EDialogType::对话, dialogId});
 }
@@ -293,7 +293,7 @@ void UIDialog::HandleDialogMovie() {
   events->PlayEvent(script);
 }
 
-// --- What was said, the hero's ways
+// --- The log of lines, and the hero's style values
 
 void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
   if (!logTemplate || !chatWindow) return;
@@ -336,15 +336,15 @@ void UIDialog::OnUpdate() {
   UIBase::OnUpdate();
 }
 
-// Among answers one can move at once.
+// The focus can move between answers at once, before they can be chosen.
 void UIDialog::HandleKeys() {
   if (TimerService::IsPause) return;
   const bool isRead = CanBeAnswered();
-  if (InputService::CheckUIHandleXMouseDown())  // the right button also means to go back
+  if (InputService::CheckUIHandleXMouseDown())  // first: the right mouse button also means "back"
     return isRead ? DisplayLog() : void();
   if (isRead && InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
-  const bool leaves = QVConfig::handlerActive && (ok || cancel);  // by keys, as they came
+  const bool leaves = QVConfig::handlerActive && (ok || cancel);  // for pads; keys close what they opened
   if (showLog) {
     const float turn = HandleInput::GetRightStickV();
     if (scrollView && turn != 0) scrollView->ScrollBy({0, -turn * kScrollSpeed * World::Get().FrameTime()});

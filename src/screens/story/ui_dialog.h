@@ -1,8 +1,8 @@
-// The dialogue screen. DialogueMgr::ShowDialog opens it with a line; the table says what follows: another line, answers to
-// choose from, or the end.
+// The dialogue screen. DialogueMgr::ShowDialog opens it with a line; the table says what follows: another line, answers
+// to choose from, or the end.
 //
-// A line is written letter by letter; the first confirmation shows all of it, the next one goes on. What was said can be
-// read again, and the hero's ways looked at, in between.
+// A line is written letter by letter; the first confirmation shows all of it, the next one continues. Meanwhile the
+// player can read earlier lines again, and look at the hero's style values.
 #pragma once
 
 #include <functional>
@@ -23,34 +23,33 @@ namespace QV {
 class UIDialog : public UIBase {
  public:
   Ref<Label> labelHaoGanDu;                                   // for developers
-  Ref<TextureWidget> textureTarget, textureVad, textureDiru;  // whom the hero talks to, the hero, the partner
+  Ref<TextureWidget> textureTarget, textureVad, textureDiru;  // partner in dialogue, hero, his own partner
   UIRadar uiRadar;
   Ref<Object> dialogContent;   // has "content/dialogue" and "content/monologue", each with a "Box"
-  Ref<Object> logTemplate;     // an entry of what was said
-  Ref<Object> dialogContinue;  // behind the last letter, when the dialogue goes on
+  Ref<Object> logTemplate;     // pattern of an entry in the log of lines
+  Ref<Object> dialogContinue;  // shown behind the last letter when the dialogue continues
   Ref<UIDialogOption> dialogOption;
-  Ref<Label> characterName;  // on its panel
+  Ref<Label> characterName;  // on a panel of its own
   RECORD(UIDialog, labelHaoGanDu, textureTarget, textureVad, textureDiru, uiRadar, dialogContent, logTemplate,
          dialogContinue, dialogOption, characterName)
 
-  int dialogTargetCharacter = 0;  // whom the hero talks to; 0: nobody
+  int dialogTargetCharacter = 0;  // character the hero talks to; 0: nobody
   std::shared_ptr<DialogInfo> dialogInfo =
       std::make_shared<DialogInfo>();  // without a row until the first line
   bool showLog = false;
 
-  void NewDialog(
-      const std::shared_ptr<DialogInfo>& info);  // from outside: takes the place of the line before
+  void NewDialog(const std::shared_ptr<DialogInfo>& info);  // replaces the current line
   void FinishDialog();
-  // Plays what belongs to the line, once; of several names "a|b" one by chance.
+  // Plays the script that belongs to the line, once; of several names "a|b", a random one.
   void HandleDialogMovie();
-  // What missions gave meanwhile; the player gets it when the dialogue is over. The last one decides about the box.
+  // Keeps what missions give during the dialogue; the player gets it at the end. The last call decides about the box.
   void AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox);
 
-  void Offer();        // a talk or answers have come; in a fight, whoever still strikes lets go first
-  void ClickDialog();  // goes on
+  void Offer();        // a dialogue or answers appear: no input until all buttons are released
+  void ClickDialog();  // shows the whole line, or continues
   void DisplayLog();
   void DisplayRadar();
-  void DisplayDialog(bool flag);  // hidden it goes on all the same
+  void DisplayDialog(bool flag);  // a hidden dialogue still runs
 
   void Init(const Value::List& data) override;
   void CountsAsOpen(bool open) override;
@@ -76,12 +75,12 @@ class UIDialog : public UIBase {
   std::string SetCharacterName(int characterId);
 
   Ref<PortraitBox> dialogBox;
-  Ref<Object> chatWindowp, chatWindow;  // what was said, and its entries
+  Ref<Object> chatWindowp, chatWindow;  // the log of lines, and the parent of its entries
   Ref<ScrollView> scrollView;
   float logHeight = 0;
   bool firstDialog = true, bindHeroAtClose = false, showRewardBox = false;
-  bool strikes_ = false;             // since it was offered
-  std::function<void()> nextAction;  // of the next confirmation
+  bool strikes_ = false;             // buttons are held since Offer
+  std::function<void()> nextAction;  // run by the next confirmation
   std::vector<std::shared_ptr<ItemData>> rewardItems;
   OrderedSet<std::uint32_t> dialogMovieSet;  // lines whose scripts were played
   RoutineSlot line_, next_;

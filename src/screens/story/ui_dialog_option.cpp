@@ -23,7 +23,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kItemOrFavour = 7, kMoney = 8;  // before them stand the hero's ways
+constexpr int kItemOrFavour = 7, kMoney = 8;  // smaller numbers are the hero's style values
 
 std::vector<int> Numbers(std::string_view text) {
   std::vector<int> numbers;
@@ -36,16 +36,16 @@ EAttributeType Way(int number) { return static_cast<EAttributeType>(number); }
 
 constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
-constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 4;  // between answers
+constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 4;  // between answers; layout units
 constexpr float kPadding = 36;
-constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // of their window
+constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // top; top below the style values; bottom
 constexpr float kMiddle = 100;
-constexpr float kAside = 75;  // away from who speaks, and on the left below the hero's ways
-constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // signs stand in a row that ends at the edge
+constexpr float kAside = 75;  // offset away from the speaker; to the left below the style values
+constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // where the row of signs ends; gaps
 
 float RightOf(const Rect& box) { return box.x + box.width; }
 
-// Where an answer leads.
+// Where an answer leads. Other numbers are lines.
 enum Next { kEnds = 0, kOtherAnswers, kTrade, kStrengthen, kAlchemy, kPartner };
 
 struct Leads {
@@ -56,21 +56,21 @@ Leads NextOf(const DialogOptionTable& row) {
   return {next[0], next[1]};
 }
 
-// Several conditions: "#" any of them will do, "|" all are needed.
+// Several conditions are separated by "#" when one of them is enough, by "|" when all are needed.
 char SeparatorOf(const std::string& conditions) {
   return conditions.find('#') != std::string::npos ? '#' : '|';
 }
 
-// A picture beside an answer, with a word.
+// A picture with a text, beside an answer.
 struct Sign {
   std::string text = {};
   Color color = QVConfig::uiNormalColor;
   std::string atlas = {}, sprite = {};
-  int item = 0;           // whose picture it has instead
-  std::string link = {};  // to the sign before it
+  int item = 0;           // id of an item, whose picture replaces the sprite
+  std::string link = {};  // word between this sign and the one before
 };
 
-// The picture of a way has the first two letters of its name.
+// The sprite of a style value is named by the first two letters of its name.
 Sign SignOfWay(int number, const std::string& text, const Color& color) {
   return {text, color, "ingame", Utf8(Utf16(nameOf(Way(number))).substr(0, 2))};
 }
@@ -84,7 +84,7 @@ Sign SignOfNeed(std::string_view condition) {
   return {.text = std::to_string(need[1]), .atlas = "UI", .sprite = "coin"};
 }
 
-// What it asks for, what it gives, and where it leads, from the right to the left.
+// Signs for what the answer needs, what it gives, and where it leads, from right to left.
 std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   std::vector<Sign> signs;
   if (row.attributeCondition.size()) {
@@ -109,7 +109,7 @@ std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   return signs;
 }
 
-// As far as the story has come.
+// True when the story has come as far as the answer needs.
 bool IsOffered(const DialogOptionTable& row) {
   const SceneProxy& state = *SceneProxy::Get();
   for (const std::string_view condition : Split(row.triggerCondition, '|')) {
@@ -141,7 +141,7 @@ void Draw(const Sign& sign, const Object& icon) {
 
 }  // namespace
 
-// --- Which
+// --- Selection
 
 void UIDialogOption::LoadOption(std::uint32_t dialogId) {
   dialogId_ = dialogId;
@@ -184,7 +184,7 @@ bool UIDialogOption::CheckOptionCondtionEnable(const std::string& condition) con
 
 bool UIDialogOption::HasOptions() const { return !allOptionList.empty(); }
 
-// --- Showing them
+// --- Display
 
 bool UIDialogOption::InitOption() {
   Reset();
@@ -220,7 +220,8 @@ bool UIDialogOption::InitOption() {
   return true;
 }
 
-// Few answers stand around a place of their own, as far as their window lets them; of many the first ones are seen.
+// Sets the view to the free height. Few answers are centred around a fixed place, as far as the view allows; of many,
+// the first ones show.
 void UIDialogOption::MakeRoom(float height, float highest) {
   Panel* window = view ? view->object().Get<Panel>() : nullptr;
   if (!window) return;
@@ -264,7 +265,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   };
 }
 
-// Answers the room that they take.
+// Returns the width that the icons take.
 float UIDialogOption::AddIcons(const Row& row, Object& entry) {
   if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
     Object* mark = CloneEntry(*missionIconTmplate, &entry);

@@ -1,5 +1,5 @@
-// The answers of a dialogue. The table says for which line each is, when it is offered, what it asks of the hero's ways,
-// items and money, what it changes in them, and where it leads.
+// The answers of a dialogue. The table says to which line each belongs, when it is offered, which style values, items
+// and money it needs, what it changes in them, and where it leads.
 #pragma once
 
 #include <vector>
@@ -20,22 +20,22 @@ class UIDialogOption : public Component {
   Ref<Object> optionTemplate;        // "text" on "bg" with "normal" and "focus"
   Ref<Object> attributeIconTmplate;  // "icon", "item", "num", "link"
   Ref<Object> missionIconTmplate;    // "主线", "支线"
-  Ref<ScrollView> view;              // in whose window they stand
+  Ref<ScrollView> view;              // scroll view of the answers
   RECORD(UIDialogOption, uiDialog, optionTemplate, attributeIconTmplate, missionIconTmplate, view)
 
-  float floor = 0;  // how much higher than usual their window begins, since the line below is long
+  float floor = 0;  // how much higher than usual the view begins, because the line below is long
 
-  void LoadOption(std::uint32_t dialogId);  // all that belong to the line
+  void LoadOption(std::uint32_t dialogId);  // loads all answers to the line
   bool HasOptions() const;
-  bool InitOption();  // shows those that are for now; false when there are none
-  void Reset();       // none any more
+  bool InitOption();  // shows those offered now; false when there are none
+  void Reset();       // removes all answers
 
-  // --- The focus. At first no answer has it; it begins beside the place where it was among the answers before.
+  // --- The focus. At first no answer has it; the first step begins where the focus was among the answers before.
   bool HasFocus() const;
-  void NextOption();  // round and round, past those that cannot be chosen
+  void NextOption();  // round and round; skips answers that cannot be chosen
   void LastOption();
-  void FocusClosing();  // the one that ends the dialogue, if there is just one
-  void OptionAction();  // chooses
+  void FocusClosing();  // focuses the answer that ends the dialogue, if there is exactly one
+  void OptionAction();  // chooses the focused answer
 
  private:
   using Row = DialogOptionTable;
@@ -43,14 +43,14 @@ class UIDialogOption : public Component {
     const Row* row;
     Ref<Object> entry;
     bool enabled, chosenBefore;
-    std::vector<std::pair<Ref<Label>, Color>> texts{};  // with their colours while it has no focus
+    std::vector<std::pair<Ref<Label>, Color>> texts{};  // texts, and their colours without focus
   };
-  std::vector<const Row*> FilterOptionTable() const;  // what is offered now
+  std::vector<const Row*> FilterOptionTable() const;  // those offered now
   bool CheckOptionTime(const Row& row) const;
   bool CheckOptionEnable(const Row& row) const;
-  // "1,20" a way, "7,40,2" items, "8,100" money; whatever else it is, it holds.
+  // "1,20": a style value, "7,40,2": items, "8,100": money. Any other condition holds.
   bool CheckOptionCondtionEnable(const std::string& condition) const;
-  void CheckOptionBuff(const Row& row);  // what choosing it changes
+  void CheckOptionBuff(const Row& row);  // applies what the answer changes
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
   void MakeRoom(float height, float highest);

@@ -70,7 +70,7 @@ void UIElevator::Trigger(Object* obj) {
   if (IsClosed()) return;
   const std::uint32_t id = obj->Get<UIInteractive>()->id;
   const auto stop = std::ranges::find(tableList, id, &ElevatorTable::id);
-  Close(nullptr);  // before the ride, which takes the player's hands off the hero
+  Close(nullptr);  // before the ride, which takes control from the player
   if (stop != tableList.end()) Ride(**stop);
 }
 

@@ -1,7 +1,7 @@
-// The elevator's stops, from above, without the one where the player is. Those that are not open yet are grey.
+// The elevator's stops, from the top, without the one where the player is. Stops that are not open yet are grey.
 //
-// A stop is a row of ElevatorTable; the door it names is the elevator's in that room. In each room a task of the story
-// waits for the elevator. It plays how one leaves, and the task that follows it takes the player there:
+// A stop is a row of ElevatorTable; it names the elevator's door in that room. In each room, a task of the story waits
+// for the elevator. It plays the departure, and the task that follows takes the player to the stop:
 //
 //   {"tid": 90010, "evt": {"map": "生活区", "characterId": 4101, "playerEvent": "按键点击"}, "next": [90001], "loop": true}
 #pragma once
@@ -17,16 +17,16 @@ struct Task;
 
 class UIElevator : public UIBase {
  public:
-  Ref<Object> optionTemplate;  // of a row: a cell with "normal", "focus" and a label "text"
+  Ref<Object> optionTemplate;  // pattern of a row: a cell with "normal", "focus" and a label "text"
   Ref<Object> optionParent;
-  Ref<Widget> panel;  // behind the rows; as high as they are
+  Ref<Widget> panel;  // background, as high as the rows
   RECORD(UIElevator, optionTemplate, optionParent, panel)
 
   std::shared_ptr<Task> doorTask;
   const ElevatorTable* currentLevel = nullptr;  // null in a room without a stop
   std::vector<const ElevatorTable*> tableList;  // by id
 
-  void Init(const Value::List& data) override;  // given the elevator's ObjectEvent
+  void Init(const Value::List& data) override;  // data: the elevator's ObjectEvent
   void CreateOption(const std::string& text, std::uint32_t stop, bool enabled);
   void Trigger(Object* obj) override;
   void OnClick(Object* obj) override;

@@ -35,7 +35,7 @@ void UIInstruction::OnUpdate() {
   UIBase::OnUpdate();
   if (instructionType != EInstructionType::跳过 || !skipTip || IsClosed()) return;
   if (!skipTip->object().active()) {
-    if (InputService::CheckHandleKeyDown() || input::AnyPressed()) ShowHint(true);  // the first names the pad
+    if (InputService::CheckHandleKeyDown() || input::AnyPressed()) ShowHint(true);  // also notes the pad
     return;
   }
   hideTimeCount += World::Get().RealFrameTime();

@@ -1,5 +1,5 @@
-// Lies over a scripted scene that may be skipped. Any key, button or touch shows for a moment how; doing that skips to
-// where the script closes this screen.
+// Covers a scripted scene that can be skipped. Any key, button or touch shows for a moment how to skip; doing so skips
+// to the entry that closes this screen.
 #pragma once
 
 #include "data/enums/names.h"
@@ -13,11 +13,11 @@ class UIInstruction : public UIBase {
 
   EInstructionType instructionType = {};
   Ref<AdapterTip> skipTip;
-  float hideTimeCount = 0;  // seconds that it has been shown
+  float hideTimeCount = 0;  // seconds that the hint has been shown
 
-  void Init(const Value::List& data) override;  // given an EInstructionType
+  void Init(const Value::List& data) override;  // data: an EInstructionType
   void OnUpdate() override;
-  void OnClick(Object* obj) override;  // a finger on the hint
+  void OnClick(Object* obj) override;  // a touch on the hint
   void SkipMovie();
 
  private:

@@ -13,11 +13,11 @@ namespace QV {
 namespace {
 
 constexpr float kFade = 0.4f;  // seconds
-// Layout units from the middle: where lines and columns end at the latest.
+// Last position of lines and columns, in layout units from the middle.
 constexpr float kRight = 900, kBottom = -500;
-constexpr float kLineGap = 0.3f;  // of a letter's size, when the script says nothing about it
+constexpr float kLineGap = 0.3f;  // share of a letter's size, when the script gives none
 
-// "#FFCC00", "#FC0" or a name; white for everything else.
+// Reads "#FFCC00", "#FC0" or a name; anything else is white.
 Color TextColor(const std::string& text) {
   static const std::unordered_map<std::string, const char*> kNames{
       {"red", "FF0000"},    {"cyan", "00FFFF"},      {"aqua", "00FFFF"},    {"blue", "0000FF"},

@@ -1,5 +1,5 @@
-// A text that the story writes on the screen, letter by letter or all at once. It goes by itself after a while, or when
-// the story takes it away.
+// A text that the story writes on the screen, letter by letter or all at once. It disappears after a while, or when the
+// story removes it.
 #pragma once
 
 #include "ui/screen/ui_base.h"
@@ -15,7 +15,7 @@ class UIText : public UIBase {
 
   Ref<TextBox> textBox;
 
-  void Init(const Value::List& data) override;  // given a TextParam
+  void Init(const Value::List& data) override;  // data: a TextParam
   void TXTShow(const TextParam& text);
   Routine CloseAuto(float seconds);
 };

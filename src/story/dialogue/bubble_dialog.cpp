@@ -29,22 +29,22 @@ constexpr float kUnvoiced = 2, kClosing = 0.5f;  // seconds
 constexpr int kOpen = 1, kClose = 2;
 
 // In the bubble's own units.
-constexpr float kRow = 150;               // the longest
+constexpr float kRow = 150;               // length of the longest row
 constexpr Vec2 kMargin{7, 5};             // between the letters and the edge
-constexpr float kBefore = 8;              // how far it reaches back beyond its place
-constexpr float kTail = 6;                // likewise its tail, which takes twice as much
-constexpr float kEdge = 0.2f;             // kept free at the sides of the view; in the world
-constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
-// Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
+constexpr float kBefore = 8;              // how far the bubble extends behind its origin
+constexpr float kTail = 6;                // half the tail's width, and how far it hangs below the bubble
+constexpr float kEdge = 0.2f;             // free margin at the sides of the view, in world units
+constexpr int kOrder = 962, kOrders = 3;  // sorting order of the first bubble's letters; orders per bubble
+// Share of the view's width. A speaker farther to the right has the bubble on the left, away from the missions.
 constexpr float kRightSide = 0.55f;
 
-std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
+std::vector<Ref<BubbleDialog>> speaking;  // all enabled bubbles
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
 }
 
-// A text longer than a row goes into several of about the same length, and into no more than it needs.
+// Breaks a text longer than a row into as few rows of similar length as possible.
 void SetRows(Label& label) {
   label.fit = TextFit::Free;
   const float length = label.Width(), height = label.Height();
@@ -61,7 +61,7 @@ void SetRows(Label& label) {
 
 void BubbleDialog::Init(RoleCharacter* role) {
   roleCharacter = role;
-  // As large beside a small head as beside a large one, and never mirrored.
+  // Cancels the head's scale: the bubble has the same size for every speaker, and is never mirrored.
   const Vec3 head = object().parent() ? object().parent()->scale() : Vec3{1, 1, 1};
   object().SetLocalScale({kScale / head.x, kScale / head.y, kScale});
 }
@@ -72,9 +72,9 @@ void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogT
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");
     Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
-    return Destroy(&object());  // the portrait says it
+    return Destroy(&object());  // her portrait shows the line
   }
-  // Whoever says something new has done with what he said before.
+  // A new line closes the speaker's earlier bubbles.
   if (const Object* head = object().parent())
     for (Object* other : std::vector(head->children()))
       if (other != &object() && other->Get<BubbleDialog>()) other->SetActive(false);
@@ -110,7 +110,7 @@ void BubbleDialog::Write(const std::string& text) {
   Point(0);
 }
 
-// Letters of two bubbles never mix: what is new stands before what others still say.
+// Puts a new bubble in front of the open ones, so that their letters never mix.
 void BubbleDialog::ComeToFront() {
   order_ = 0;
   for (const Ref<BubbleDialog>& other : speaking)
@@ -129,7 +129,7 @@ Rect BubbleDialog::Area() const {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// What it must not hide or be hidden by: what others said before, and what the screen shows over the room.
+// Areas that the bubble must not overlap: older bubbles, and parts of screens that cover the room.
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
   std::vector<Rect> all;
   for (const Ref<BubbleDialog>& other : speaking)
@@ -150,7 +150,7 @@ void BubbleDialog::Point(float aside) {
   tail->SetLocalScale({turned ? -1.0f : 1.0f, 1, 1});
 }
 
-// Who is out of view himself keeps his bubble with him.
+// While the speaker is out of view, the bubble stays at his head.
 void BubbleDialog::OnLateUpdate() {
   if (!object().parent()) return;
   const Vec3 head = object().parent()->position();
@@ -175,7 +175,7 @@ void BubbleDialog::OnLateUpdate() {
 
 void BubbleDialog::OnEnable() { speaking.push_back(this); }
 
-// It is gone when its speaker is taken away in the middle of a line.
+// Deactivated as well: a speaker removed in the middle of a line returns without the bubble.
 void BubbleDialog::OnDisable() {
   std::erase_if(speaking, [this](const auto& one) { return !one || one == this; });
   object().SetActive(false);

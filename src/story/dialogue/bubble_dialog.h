@@ -1,5 +1,5 @@
-// What somebody says to himself, in a bubble beside his head. It is as large as the line needs, stays in view, and goes
-// when the voice ends.
+// A speech bubble beside a character's head, for a murmur. It fits its line, stays in view, and closes when the voice
+// ends.
 #pragma once
 
 #include <memory>
@@ -31,7 +31,7 @@ class BubbleDialog : public Component {
   Ref<RoleCharacter> roleCharacter;  // the speaker
 
   void Init(RoleCharacter* role);
-  // The partner's lines with an expression are said by her portrait instead.
+  // The partner's lines with an expression go to her portrait instead; the bubble is then destroyed.
   void Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type);
   Routine IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds);
 
@@ -43,12 +43,12 @@ class BubbleDialog : public Component {
   void Write(const std::string& text);
   void Point(float aside);
   void ComeToFront();
-  Rect Area() const;  // that it takes in the room
+  Rect Area() const;  // bounding box in the world; empty before a line shows
   std::vector<Rect> InTheWay(const Camera& camera) const;
-  Ref<Object> shown_;  // the child of the line's size
+  Ref<Object> shown_;  // child for the line's kind and size
   Ref<SpriteRenderer> back_;
-  std::optional<bool> toLeft_;  // of the speaker; decided once a line
-  int order_ = 0;               // among those shown
+  std::optional<bool> toLeft_;  // the bubble is left of the speaker; decided once per line
+  int order_ = 0;               // among the open bubbles; higher is in front
 };
 
 }  // namespace QV

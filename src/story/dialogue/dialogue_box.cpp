@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 kRise{70, 1};
 constexpr float kRiseUnit = 0.002f;
 
-// Where the screens show that place; nothing while there is neither a room nor a screen.
+// Converts a world position to screen coordinates; null without a room's camera or a screen.
 std::optional<Vec3> OnScreen(Vec3 world) {
   const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();
   const ScreenRoot* screens = ScreenRoot::Get();

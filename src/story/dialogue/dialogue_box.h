@@ -1,4 +1,4 @@
-// A text that writes itself over somebody's head. It rises a little, and follows him sideways.
+// A text over a character's head, written letter by letter. It rises a little and follows the character sideways.
 #pragma once
 
 #include "data/text/word_box.h"
@@ -7,11 +7,11 @@ namespace QV {
 
 class DialogueBox : public WordBox {
  public:
-  float startTime = 0.9f;  // how long it rises
+  float startTime = 0.9f;  // seconds of rising
   RECORD(DialogueBox, startTime)
 
   using WordBox::Show;
-  void Show(int character, const std::string& text, float waitTime);  // nothing when he is not here
+  void Show(int character, const std::string& text, float waitTime);  // nothing while he is not here
   void SideUp();                                                      // rises once more
   Routine MoveWithSpd(Vec2 speed);  // x: how fast it rises; y: how fast its time passes
 
@@ -23,7 +23,7 @@ class DialogueBox : public WordBox {
  private:
   int characterId = 0;
   bool init = false;
-  Ref<Object> characterTransform;  // his head
+  Ref<Object> characterTransform;  // the character's head
   float now = 0;
 };
 

@@ -56,7 +56,7 @@ void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam
   const auto* row = ConfigDataManager::GetDataById<TextTable>(textId);
   if (!row) return;
   param->content = LocalizationService::Instance()->Translate(row->text);
-  // Scripts count on the time that the Chinese text takes.
+  // Scripts rely on the duration of the Chinese text, so a translation takes as long.
   if (!param->content.empty())
     param->wordShowInterval *=
         static_cast<float>(Utf16(row->text).size()) / static_cast<float>(Utf16(param->content).size());
@@ -65,7 +65,7 @@ void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam
 
 void DialogueMgr::CloseText() { UIService::Instance()->ClosePop(UIName::UIText); }
 
-// At another speed of play than the usual one voices would run into one another.
+// At any play speed but 1 the lines outrun their voices: while a voice plays, the next one is left out.
 AudioSource* DialogueMgr::PlayDialog(const std::string& name) {
   if (name.empty()) return nullptr;
   AudioSystem& audio = *AudioSystem::Get();

@@ -1,5 +1,5 @@
-// What is said, and what floats up as words and numbers: lines of dialogues, texts on the screen, voices, harm, and what
-// characters murmur to themselves when something happens.
+// Shows dialogue lines, texts on the screen, floating words and damage numbers, and what characters murmur to
+// themselves. Plays voices.
 //
 //   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::获得道具, {itemId});
 #pragma once
@@ -25,12 +25,12 @@ class HudManager;
 class RoleCharacter;
 enum class HudGuidance : std::int32_t;
 
-// One line of a dialogue, as its screen is asked for it.
+// One dialogue line, as passed to the dialogue's screen.
 struct DialogInfo : Record {
   std::uint32_t dialogId = 0;
-  const DialogTable* dialogTable = nullptr;  // the screen looks it up
-  int dialogCharacter = 0;                   // whom one talks to; 0: to whom one did so far
-  bool bindHeroAtClose = false;              // the camera goes back to the hero
+  const DialogTable* dialogTable = nullptr;  // filled in by the screen
+  int dialogCharacter = 0;                   // the character talked to; 0: the same as before
+  bool bindHeroAtClose = false;              // the camera returns to the hero
   RECORD(DialogInfo, dialogId, dialogCharacter, bindHeroAtClose)
 };
 
@@ -66,7 +66,7 @@ class DialogueMgr : public SubMgr {
  public:
   // --- Lines, texts, voices
   const DialogTable* GetDialogTable(int id) const;    // null when there is none
-  void ShowDialog(const DialogOperation& operation);  // goes on with the dialogue that is open
+  void ShowDialog(const DialogOperation& operation);  // continues an open dialogue
   void ShowText(std::uint32_t textId, const std::shared_ptr<TextParam>& param);
   void CloseText();
   AudioSource* PlayDialog(const std::string& name);  // null without a name or a file
@@ -75,15 +75,15 @@ class DialogueMgr : public SubMgr {
   void ShowNumbers(int number, Vec3 point, EBloodColor color, float spacing, float offsetY);
   Object* ShowNumber(int glyph, Vec3 point, EBloodColor color);
   void ShowSpecialWords(const RoleCharacter* role, ESpecialCharacter kind, float offsetY);
-  // A text that follows somebody on the screen, drifts, and fades.
+  // Shows a text that follows an object on the screen, drifts, and fades.
   void HudText(Object* target, const std::string& text, const Color& color, HudGuidance direction,
                float acceleration, int size, float speed);
 
-  // --- Murmurs, for who is in the room
-  void HitMurmurCondition(EMurmurOpenType kind, const Value::List& data = {});  // something happened
+  // --- Murmurs of characters in the room
+  void HitMurmurCondition(EMurmurOpenType kind, const Value::List& data = {});  // something has happened
   void PlayMurmurFixed(std::uint32_t id);
-  void PlayerMurmurCondition(std::uint32_t id);  // that row, whatever its conditions
-  // By chance, in this room and at this time of day; the caller knows who speaks.
+  void PlayerMurmurCondition(std::uint32_t id);  // plays that row, whatever its conditions
+  // Random murmurs, for this room and time of day. The caller knows the speaker.
   void UpdateMurmurRandom();
   bool HasMurmurRandom() const;
   std::shared_ptr<MurmurInfo> GetMurmurRandom();  // null when there is none
@@ -95,8 +95,7 @@ class DialogueMgr : public SubMgr {
                                                               const Value::List& data);
   bool IsFresh(const std::string& triggerOut, const std::string& key);
 
-  Dictionary<std::string, std::vector<const MurmurConditionTable*>>
-      murmurConditionDic;  // by what triggers them
+  Dictionary<std::string, std::vector<const MurmurConditionTable*>> murmurConditionDic;  // by trigger key
   std::vector<std::shared_ptr<MurmurRandomInfo>> murmurRandomList;
   Ref<HudManager> hudManager;
 };

@@ -8,11 +8,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kGap = 0.1f;    // kept free beside what is in the way
+constexpr float kGap = 0.1f;    // free space beside each obstacle
 constexpr float kReach = 1.5f;  // how far from its speaker the bubble may end
-constexpr float kHiding = 100;  // to hide one unit of something is as bad as going that far
+constexpr float kHiding = 100;  // cost of hiding one square unit, as a distance
 
-// How far something has to move to lie between two sides. The lower side wins.
+// Returns how far a span must move to lie between two limits. When it does not fit, the lower limit wins.
 float IntoView(float from, float to, float least, float most) {
   return std::max(least - from, std::min(most - to, 0.0f));
 }

@@ -1,4 +1,4 @@
-// Where a bubble can be read.
+// Finds a readable place for a speech bubble.
 #pragma once
 
 #include <vector>
@@ -8,8 +8,8 @@
 
 namespace QV {
 
-// The nearest place for the area inside the view, beside or above what is in the way, from where the bubble still reaches
-// its speaker. Where there is none, as little as possible is hidden.
+// Returns the nearest position for the area that is inside the view, beside or above everything in the way, and within
+// reach of the speaker. Without such a position, the one that hides least.
 Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& inTheWay);
 
 }  // namespace QV

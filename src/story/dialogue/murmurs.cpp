@@ -14,7 +14,7 @@ namespace QV {
 
 namespace {
 
-// Kinds whose rows are each for one enemy, item, person and so on.
+// True for kinds whose rows each name one subject: an enemy, an item, a person and so on.
 bool HasSubject(EMurmurOpenType kind) {
   return (kind >= EMurmurOpenType::破坏资源 && kind <= EMurmurOpenType::怪物创建) ||
          kind == EMurmurOpenType::任务1000触发后 || kind == EMurmurOpenType::任务完成后靠近角色;
@@ -29,7 +29,7 @@ std::shared_ptr<Info> Line(const Row& row) {
   return line;
 }
 
-// False when the speaker is not here.
+// Returns false when the speaker is not here.
 template <class Row>
 bool Say(const Row& row) {
   RoleCharacter* speaker = GameFacade::GetMapMgr()->FoundRole(static_cast<int>(row.characterId));
@@ -38,7 +38,7 @@ bool Say(const Row& row) {
   return true;
 }
 
-// "1,101|102;2,5": the maps 101 and 102, and those of the collection 5.
+// "1,101|102;2,5" means the maps 101 and 102, and those of the collection 5.
 bool IsForMap(const std::string& condition, int map) {
   const auto lists = [map](std::string_view ids, char separator) {
     const auto all = Split(ids, separator);
@@ -91,7 +91,7 @@ std::vector<const MurmurConditionTable*> DialogueMgr::GetMurmurCondition(EMurmur
   return Draw(rows);
 }
 
-// Some are said once a game or once a visit, whichever of the rows it was.
+// Returns false for a murmur that is used up: a limit of 1 allows it once per game, 2 once per visit of the room.
 bool DialogueMgr::IsFresh(const std::string& triggerOut, const std::string& key) {
   const auto limit = ParseNumber<int>(triggerOut);
   if (limit == 1) {

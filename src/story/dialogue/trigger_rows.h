@@ -1,5 +1,5 @@
-// Tables whose rows answer to something that happens. A row names it in triggerIn: "4,110" is the fourth kind of event,
-// with character 110; whatever follows does not count. Several rows may answer to the same.
+// Tables whose rows answer to an event. A row names the event in triggerIn: "4,110" is event kind 4, with character
+// 110; further parts are ignored. Several rows may answer to the same event.
 #pragma once
 
 #include <string>
@@ -27,8 +27,8 @@ Dictionary<std::string, Rows<Row>> RowsByTrigger() {
   return byKey;
 }
 
-// A single row always answers. Of several, those without weight do, and at most one of the others: it is drawn by
-// weight, and then its probability decides.
+// Picks the rows that answer. A single row always does. Of several, all without weight do, and at most one of the
+// others: it is drawn by weight, and then its probability decides.
 template <class Row>
 Rows<Row> Draw(const Rows<Row>& rows) {
   if (rows.size() <= 1) return rows;

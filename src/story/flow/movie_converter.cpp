@@ -21,7 +21,7 @@ static const PerRun perRun(MovieConverter::soundEffectDic, MovieConverter::Isini
 namespace {
 
 const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kJump = "事件/场景测试";
-constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits there
+constexpr int kFightDoor = 65;  // door to the beach, used while the star shrimp is there
 constexpr Vec2 kPartnerBeside{0, 0.5f}, kFollowerBeside{1.6f, 0.2f};  // behind the hero
 constexpr int kFollower = 107;  // walks with the hero in the first chapter
 
@@ -39,7 +39,7 @@ const Floor* FloorOf(std::uint32_t id) {
   return id >= 1 && id <= std::size(kFloors) ? &kFloors[id - 1] : nullptr;
 }
 
-// The door before which one arrives.
+// Returns the door at which the hero arrives.
 std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
   const auto target = QVConfig::mapData->GetDoor(door.nextDoorIndex);
   if (!target || target->mapId != EGameMap::海滩 || !proxy.saveData->openData.openFightingBeach)
@@ -117,7 +117,7 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
   const auto add = [&](std::shared_ptr<BaseEvent> event) {
     next = events.insert(next, std::move(event)) + 1;
   };
-  const float behind = hero->direction >= EDirection::下右 ? -1 : 1;  // those from there on look to the right
+  const float behind = hero->direction >= EDirection::下右 ? -1 : 1;  // from 下右 on, directions point right
   const auto companion = [&](int characterId, Vec2 beside) {
     auto person = std::make_shared<CharacterOperation>();
     person->eActorOperation = EActorOperation::创建互动角色;

@@ -1,5 +1,5 @@
-// Makes the way from room to room out of one event script: it loads the room that a door leads to, and puts the hero and
-// his party before the door on the other side.
+// Adapts one event script to every transfer between rooms: it loads the room behind the door or elevator that was used,
+// and places the hero and his party there.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@
 
 namespace QV {
 
-// What a way may sound like, by the room and the state that it is in.
+// Selects the sound of a transfer: by the room and its state.
 struct SoundEffectKey {
   EGameMap eGameMap = {};
   EMapMotion eMapMotion = {};
@@ -38,19 +38,19 @@ namespace QV {
 
 class MovieConverter {
  public:
-  // The script of that name for a task that waited for this; null when there is none.
+  // Loads the script of that name, adapted to the player event that started it; null when there is none.
   static std::shared_ptr<EventData> Load(const std::string& movie, const PlayerEvent* evt);
 
-  // The file that it is made of: rides and jumps are transfers, too.
+  // Returns the file behind a script's name: jumps and elevator rides use the script of transfers.
   static std::string SourceOf(const std::string& movie);
 
-  // Adapts the script of transfers to the way that was taken; any other name leaves it as it is. Null for an elevator
-  // that leads nowhere.
+  // Adapts the script of transfers to the door or elevator used; any other script is returned unchanged. Returns null
+  // for an elevator that leads nowhere.
   static std::shared_ptr<EventData> Conver(const std::string& moviePath,
                                            const std::shared_ptr<EventData>& source, EGameMap evtMap,
                                            int characterId);
   static void TransformDoorEvent(const MapDoor& targetDoor, EventData& source);
-  // The scripts of a ride between two floors, which have higher numbers below; empty for an unknown floor.
+  // Scripts of a ride between two floors; empty for an unknown floor. Lower floors have higher numbers.
   static std::string ElevatorDeparture(std::uint32_t from, std::uint32_t to);
   static std::string ElevatorArrival(std::uint32_t from, std::uint32_t to);
   static void EnterDoorMovie(const std::string& newMoviePath);  // plays it after the task that is finishing
@@ -58,7 +58,7 @@ class MovieConverter {
   // --- For scripts, which may add sounds. The game has none.
   static engine::Dictionary<SoundEffectKey, SoundEffect> soundEffectDic;
   static bool Isinit;
-  static void Init();  // before the first way and the first question
+  static void Init();  // called before the first transfer and the first lookup
   static const SoundEffect* ConverSoundEffect(EGameMap eGameMap, EMapMotion eMapMotion);  // or null
 };
 

@@ -81,7 +81,7 @@ StoryDeed EnterBossRoom3() {
   return EnterBossRoom(0.7f, "进入Boss支线3");
 }
 
-// He shows all he can from now on, once his shield is broken.
+// From now on the swordsman uses all his attacks once his shield is broken.
 StoryDeed ProvokeSwordsman() {
   Opened().openSwordManAttackPeriod2 = true;
   return StoryDeed::Done;
@@ -89,7 +89,7 @@ StoryDeed ProvokeSwordsman() {
 
 // --- Islands
 
-// The room is left only when there is a map to go to.
+// Leaves the room only when the island's map has opened.
 StoryDeed Travel(ESecondMapType island, bool anew) {
   FlipService::Instance()->FadeScreenColorIn(
       [island, anew] {

@@ -1,4 +1,4 @@
-// Deeds of the story that no event script can do: a task names them among its special movies.
+// Story actions that no event script can do. A task names them among its special movies.
 #pragma once
 
 #include <string>
@@ -6,12 +6,12 @@
 namespace QVFw {
 
 enum class StoryDeed {
-  None,  // that is the name of a script
+  None,  // the name is that of a script
   Done,
-  InPlaceOfMovie,  // and the task's own script is not to be played this time
+  InPlaceOfMovie,  // done, and the task's own script is not played this time
 };
 
-// Some ask the player first, or begin behind a cover; the task does not wait for them.
+// Some actions ask the player first, or begin once the screen is covered; the task does not wait for them.
 StoryDeed DoStoryDeed(const std::string& name);
 bool IsStoryDeed(const std::string& name);
 

@@ -23,7 +23,7 @@ struct Facts {
   EGameMap map;
 };
 
-// In that room the man with the bombs alone does not keep the door shut.
+// In room 关卡2_2, the bomb smuggler alone does not keep the door shut.
 bool RoomCleared() {
   const EnemyService& enemies = *EnemyService::Instance();
   if (EnemyService::Instance()->CheckEnemyAllDead()) return true;
@@ -32,13 +32,13 @@ bool RoomCleared() {
          left[0]->CharacterId() == static_cast<int>(EEnemyId::炸弹走私犯);
 }
 
-// Not while she crouches.
+// The partner may not leave while she crouches.
 bool PartnerMayLeave(const TaskCondition&, const Facts&) {
   const Player* partner = PlayerService::Instance()->VodEziz.get();
   return !partner || !partner->IsDefend();
 }
 
-constexpr int kBackDoor = 198, kFrontDoor = 178;  // the first stays shut once the second is open
+constexpr int kBackDoor = 198, kFrontDoor = 178;  // the back door stays shut once the front door is open
 
 bool DoorAllowed(const TaskCondition& need, const Facts& now) {
   const OpenData& opened = now.save.openData;

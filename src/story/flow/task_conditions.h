@@ -1,12 +1,12 @@
-// What may stand between a task and its completion.
+// Conditions that a task needs to complete.
 #pragma once
 
 #include "data/story/flow_data.h"
 
 namespace QV {
 
-// Kinds without a test always hold.
+// Returns true for kinds without a test.
 bool ConditionHolds(const TaskCondition& condition);
-EMurmurOpenType RefusalOf(const TaskCondition& condition);  // what is said when it does not hold; 0: nothing
+EMurmurOpenType RefusalOf(const TaskCondition& condition);  // murmur for a refusal; 0: none
 
 }  // namespace QV

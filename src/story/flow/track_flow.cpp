@@ -26,7 +26,7 @@ namespace QV {
 
 namespace {
 const std::string kNoMovie = "无";
-const std::string kResource = "互动资源点";  // in the names of tasks that open or gather something
+const std::string kResource = "互动资源点";  // part of the names of tasks that open or gather something
 }  // namespace
 
 TrackFlow* TrackFlow::Get() {
@@ -149,7 +149,7 @@ void TrackFlow::Preprocess(const TaskPtr& task) {
   waits_.push_back({task, seconds});
 }
 
-// While it is open the player's hands are off the hero.
+// Opens the timer's screen. While it is open, the player cannot control the hero.
 bool TrackFlow::ShowTimer(const TaskPtr& task) const {
   return UIService::Instance()->OpenUI(UIName::UITimer, {task->waittime, task});
 }
@@ -160,10 +160,10 @@ void TrackFlow::CountDown(float seconds) {
   for (Wait& wait : waits_)
     if ((wait.seconds -= seconds) <= 0) over.push_back(wait.task);
   std::erase_if(waits_, [](const Wait& wait) { return wait.seconds <= 0; });
-  // First: what follows may need the player's hands.
+  // Closed first: the tasks that follow may need the player's control.
   if (!over.empty()) UIService::Instance()->ClosePop(UIName::UITimer);
   for (const TaskPtr& task : over) Achieve(task);
-  // A change of rooms closes it, and so does the end of another's time.
+  // A change of rooms closes the timer's screen, and so does the end of another timer: it opens again.
   if (!waits_.empty() && !UIService::Instance()->IsPopOpened(UIName::UITimer)) ShowTimer(waits_.front().task);
 }
 
@@ -240,8 +240,8 @@ void TrackFlow::HandleResourceTask(const TaskPtr& task) {
   Addition(task);
 }
 
-// One list of all that it plays: what stands for deeds of the game, which are done at once, its own script, that of the
-// time of day, and one by chance.
+// Builds one list of a task's scripts: its special movies, its own script, the one for the time of day, and a random
+// one. Special movies that are story actions are done at once.
 static std::shared_ptr<RunNeed> MoviesOf(const Task& task) {
   auto list = std::make_shared<RunNeed>();
   list->taskId = task.tid;
@@ -292,7 +292,7 @@ void TrackFlow::HandleCommonTask(const TaskPtr& task) {
 void TrackFlow::Addition(const TaskPtr& task) {
   Log("接受后续任务");
   NextTask(*task);
-  // What the game itself made follow was for this time.
+  // Temporary tasks that follow were for this time only.
   if (task->tid < tempTaskIdStart) std::erase_if(task->next, [](int id) { return id > tempTaskIdStart; });
   for (const int id : task->givs) GiveUp(id);
 }

@@ -53,7 +53,7 @@ void TrackMgr::OnFixedUpdate() {
   if (!firstMissionNeedLoad || !MapMgr::MapIsValid) return;
   LogWarning("延时加载第一个流程");
   trackMission->LoadMission(*std::exchange(firstMissionNeedLoad, nullptr));
-  if (sceneProxy->CurrentChapter() != EChapter::序章)  // a chapter begins with a save, as soon as he is free
+  if (sceneProxy->CurrentChapter() != EChapter::序章)  // forces a save at the start of a chapter
     SaveService::saveTimeCount = std::numeric_limits<float>::max();
 }
 
@@ -154,7 +154,7 @@ std::string TrackMgr::MainMissionTip() {
 
 // --- Files
 
-// Without it the story stands still, and the player should know why.
+// Reads a file of the story. The player sees an error, too, because the story cannot go on without it.
 template <class T>
 static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
   const std::string file = "Data/Tasks/" + fileName + ".gtsk";
@@ -167,7 +167,7 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
 
 std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
   const auto flows = ReadTasks<FlowData>(fileName.empty() ? QVConfig::flowFileName : fileName);
-  for (auto& [id, config] : flows->task) {  // nobody else has to expect gaps
+  for (auto& [id, config] : flows->task) {  // fills gaps, so that callers need not expect null
     if (!config) config = std::make_shared<TaskConfig>(id);
     std::erase(config->tasks, nullptr);
   }

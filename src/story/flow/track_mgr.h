@@ -1,4 +1,4 @@
-// The story of the game's scene. When the scene begins, a new game starts with the first flows, and any other one where
+// Manages the story of the game's scene: tasks and missions. A new game starts with the first flows, a loaded one where
 // it was saved.
 //
 //   GameFacade::GetTrackMgr()->CheckFlow();   // something changed that tasks may wait for
@@ -25,23 +25,24 @@ class TrackMgr : public SubMgr {
   const std::unique_ptr<TrackFlow> trackFlow;
   const std::unique_ptr<TrackMission> trackMission;
 
-  void LoadNewChapter();  // that of the save; what is left of earlier ones ends
+  void LoadNewChapter();  // loads the save's chapter and ends what is left of earlier ones
 
   // --- Tasks that the game itself makes, for doors and the like. They live as long as the room.
   int GetNewFlowId();
   void AddTempFlow(const std::shared_ptr<Task>& task);      // begins with the next frame
-  void CreateTempFlow(const std::shared_ptr<Task>& task);   // only known, until another one leads to it
-  void AddNextTempFlow(const std::shared_ptr<Task>& task);  // follows the one that is finishing
+  void CreateTempFlow(const std::shared_ptr<Task>& task);   // only registered, until another task leads to it
+  void AddNextTempFlow(const std::shared_ptr<Task>& task);  // follows the task that is finishing
   void GiveUpTempFlow();
 
   void GiveUpLifeFlow(EPlayerEvtLifeRange lifeRange);
-  bool CheckFlow();  // true: a task that waited for something is complete
+  bool CheckFlow();  // completes tasks whose conditions hold now; true when there was one
 
   // --- Missions
-  void CheckMission(EMissionCondition condition, const Value::List& data = {});  // something happened
+  void CheckMission(EMissionCondition condition, const Value::List& data = {});  // reports an event
   static std::string MainMissionTip();  // the current main mission in a few words; empty when there is none
 
-  // --- Files of the story. What cannot be read is empty and logged; without a name, the chapter's own is meant.
+  // --- Files of the story. An unreadable file is logged and gives an empty result. An empty name means the chapter's
+  // own file.
   static std::shared_ptr<FlowData> ImportFlow(const std::string& fileName);
   static std::vector<std::shared_ptr<TaskConfig>> ImportCommonFlow();  // tasks that others may lead to
   static std::shared_ptr<MissionData> ImportMission(const std::string& fileName);
@@ -59,7 +60,7 @@ class TrackMgr : public SubMgr {
   void BeginFlows(const FlowData& flows);
 
   float timeCount = 0;
-  std::shared_ptr<MissionData> firstMissionNeedLoad;  // as soon as the player sees a room; else null
+  std::shared_ptr<MissionData> firstMissionNeedLoad;  // loaded as soon as the player sees a room; else null
 };
 
 }  // namespace QV

@@ -15,7 +15,7 @@ bool EventMgr::IsRun() const { return !runningList.empty(); }
 
 bool EventMgr::HasMore() const {
   return std::ranges::any_of(besideList, [](const auto& entry) {
-    return entry->evtCur->eventType != MyEventType::音频;  // a sound is no loss
+    return entry->evtCur->eventType != MyEventType::音频;  // a missing sound does no harm
   });
 }
 

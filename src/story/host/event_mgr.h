@@ -4,8 +4,8 @@
 //   list->events.push_back(enemy);
 //   GameFacade::GetEventMgr()->Play(list, true, false);
 //
-// An entry that others wait for holds the list for its delay and its running time; any other runs beside it. While a list
-// runs, the player drives nobody.
+// A list waits for the delay and the running time of a blocking entry; any other entry runs beside the list. While a
+// list runs, the player controls nobody.
 #pragma once
 
 #include <functional>
@@ -18,12 +18,12 @@
 
 namespace QV {
 
-// A list to run.
+// A list of entries to run.
 struct RunNeed : Record {
   std::vector<std::shared_ptr<BaseEvent>> events;
-  std::function<void()> action;  // once the list has run to its end
+  std::function<void()> action;  // called once the list has run to its end
   int index = 0, start = 0;      // the entry being run; the first one to run
-  int taskId = 0;                // that asked for it
+  int taskId = 0;                // the task that plays it
   std::string movieName;
   bool saveFlag = false;
   RECORD(RunNeed, events, index, start, taskId, movieName, saveFlag)
@@ -36,27 +36,27 @@ struct EventNeed : Record {
   RECORD(EventNeed, evtCur, delay, runTime)
 
   void FillDelay();
-  void FillRunning();  // after it ran: some entries find out their time only then
+  void FillRunning();  // called after the entry ran: some know their time only then
 };
 
 class EventMgr : public SubMgr {
  public:
   std::vector<std::shared_ptr<RunNeed>> runningList;
-  std::vector<std::shared_ptr<EventNeed>> besideList;  // entries still to come that no list waits for
-  std::string runState;                                // what developers read
+  std::vector<std::shared_ptr<EventNeed>> besideList;  // non-blocking entries whose delay still runs
+  std::string runState;                                // for developers
   bool needBroke = false, skipMovie = false, playSelected = false;
-  bool IsDialogMovieRun = false;  // one that belongs to a dialogue, which waits for it
-  int skips = 0;                  // how often the player has skipped: who waited meanwhile need not wait on
+  bool IsDialogMovieRun = false;  // a dialogue waits for its script
+  int skips = 0;                  // skips by the player so far; a wait ends when it changes
 
-  bool IsRun() const;    // any list: it holds the player
-  bool HasMore() const;  // entries beside them are still to come, though the lists may be over by now
+  bool IsRun() const;    // true while any list runs; it holds the player
+  bool HasMore() const;  // non-blocking entries are still to come, even if all lists have ended
   // False when another list runs and repeats are not allowed, and when the hero is dead.
   bool Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
   void PlayEvent(const std::shared_ptr<EventData>& movieData);
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
-  void ForceStop();                              // nothing more of any list happens
+  void ForceStop();                              // ends all lists before their next entries
 
-  // --- Does what an entry says. Which of the operations of its class that is, src/story/operations/rows.cpp tells.
+  // --- Each carries out an entry of its class. src/story/operations/rows.cpp has the table of operations.
   void SceneEvt(const std::shared_ptr<SceneOperation>& evt);
   void ActorEvt(const std::shared_ptr<CharacterOperation>& evt);
   void CameraEvt(const std::shared_ptr<CameraOperation>& evt);
@@ -66,8 +66,8 @@ class EventMgr : public SubMgr {
   void SystemEvt(const std::shared_ptr<SystemOperation>& evt);
 };
 
-bool AnyEventRuns();                               // also asked while no room is open
-std::string CharacterTemplate(int id);             // the path of what he is made of
-std::vector<std::string> CharacterAssets(int id);  // that, and the path of his figure
+bool AnyEventRuns();                               // false outside the game's scene
+std::string CharacterTemplate(int id);             // path of the character's template
+std::vector<std::string> CharacterAssets(int id);  // path of the template, and that of the character's figure
 
 }  // namespace QV

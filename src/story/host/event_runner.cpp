@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* kIdle = "未运行";
 
-// The entry, when it is of that class and means that one of its operations.
+// Returns the event as an Entry when its operation is the wanted one; else null.
 template <class Entry, class Kind>
 const Entry* As(const BaseEvent& event, Kind Entry::*operation, Kind wanted) {
   const auto* entry = dynamic_cast<const Entry*>(&event);
@@ -45,7 +45,7 @@ bool MakesCharacter(const BaseEvent& event) {
          As(event, &CharacterOperation::eActorOperation, EActorOperation::创建互动角色);
 }
 
-// What an entry takes beyond its running time.
+// Seconds that an entry takes beyond its running time.
 float Margin(const BaseEvent& event) {
   if (MakesRoom(event)) return 0.15f;
   if (MakesCharacter(event) || As(event, &UIOperation::eUIOperation, EUIOperation::QTE)) return 0.1f;
@@ -53,13 +53,13 @@ float Margin(const BaseEvent& event) {
   return cover && cover->fadeAction == MotionMask::淡入 ? 0.5f : 0;
 }
 
-// It means people and places of the room that its list made, and is passed over when there is none.
+// True for entries that act in the room that their list made. They are skipped when that room is missing.
 bool BelongsToRoom(const BaseEvent& event) {
   return (event.eventType == MyEventType::场景 && !MakesRoom(event)) ||
          event.eventType == MyEventType::角色 || (event.eventType == MyEventType::相机 && !Covers(event));
 }
 
-// The room that the entry should have made is not there.
+// True when the room that the entry should have made is not there.
 bool FailedToMakeRoom(const SceneOperation& scene) {
   const MapMgr* map = GameFacade::GetMapMgr();
   return !(map && map->nowMapTrans && MapMgr::nowMapId == scene.map);
@@ -71,7 +71,8 @@ bool ClosesSkipping(const BaseEvent& event) {
   return screen && screen->onOff == EOnOff::关闭 && screen->uiName == UIName::UIInstruction;
 }
 
-// Of another list that runs beside it, skipping must not lose the half that uncovers the screen.
+// True for a list that still has a skip screen to close. Any other list must run on: skipping it could leave the screen
+// covered.
 bool CanBeSkipped(const RunNeed& list) {
   return std::any_of(list.events.begin() + list.index, list.events.end(),
                      [](const auto& event) { return event && ClosesSkipping(*event); });
@@ -82,14 +83,14 @@ bool ChangesRoom(const RunNeed& list) {
                      [](const auto& event) { return event && MakesRoom(*event); });
 }
 
-// An earlier list has not yet done with its own change.
+// True while an earlier list is still changing the room.
 bool MustWait(const RunNeed& list, const EventMgr& mgr) {
   if (mgr.needBroke || !ChangesRoom(list)) return false;
   const auto first = std::ranges::find_if(mgr.runningList, [](const auto& one) { return ChangesRoom(*one); });
   return first != mgr.runningList.end() && first->get() != &list;
 }
 
-// What it will load, as far as that can be told beforehand.
+// Returns the assets that the entry will load, as far as they are known beforehand.
 std::vector<std::string> AssetsOf(const BaseEvent& event) {
   if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
     return CharacterAssets(actor->eActorOperation == EActorOperation::角色变身 ? actor->aimCharacterId
@@ -119,7 +120,7 @@ void EndSkipping(BaseEvent& end, EventMgr& mgr) {
   ++mgr.skips;
 }
 
-// Else it is passed over.
+// Returns false for an entry that is skipped.
 bool IsItsTurn(const BaseEvent& event, const RunNeed& list, const EventMgr& mgr) {
   if (mgr.skipMovie && CanBeSkipped(list)) return false;
   if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return false;
@@ -149,7 +150,7 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   for (const auto& event : rn->events)
     if (event) std::ranges::move(AssetsOf(*event), std::back_inserter(wanted));
   const auto ahead = assets::LoadAhead(wanted);
-  // One change of rooms after the other, or people of one would come into the other.
+  // Room changes run one after the other; otherwise characters of one room would appear in the other.
   while (MustWait(*rn, mgr)) co_await NextFrame{};
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
@@ -218,7 +219,7 @@ Routine GameFacade::WaitLogic(float time) {
   }
 }
 
-// Hands the entry to who does what such ones say. One that is of another class than its family is left alone.
+// Passes the entry to its handler. An entry whose class does not match its event type is ignored.
 template <class Entry>
 static void Hand(void (EventMgr::*handler)(const std::shared_ptr<Entry>&),
                  const std::shared_ptr<BaseEvent>& event) {

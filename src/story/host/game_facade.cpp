@@ -15,7 +15,7 @@
 
 namespace QV {
 
-// On the title, an entry of an event script has no room to act in.
+// Outside the game's scene, scripts cannot use entries of event scripts: there is no room to act in.
 static const ScriptVeto withoutRoom([](const Value& object) {
   return object.Holds<BaseEvent&>() && !GameFacade::Get();
 });
@@ -28,7 +28,7 @@ void SubMgr::OnLateUpdate() {}
 void SubMgr::OnFixedUpdate() {}
 void SubMgr::OnDestroy() {}
 
-// Of the scene's managers that one.
+// The scene's manager of that class; null outside the game's scene.
 template <class Mgr>
 static Mgr* the = nullptr;
 
@@ -59,7 +59,7 @@ GETTER(GetOrnamentMgr, OrnamentMgr)
 // --- The frame, handed on
 
 void GameFacade::Init() {
-  if (instance) return;  // there is one a scene
+  if (instance) return;  // one per scene
   Log("初始化GameFacade");
   Add<MapMgr>();
   Add<SceneCameraMgr>();

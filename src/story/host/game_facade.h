@@ -1,7 +1,7 @@
-// Hosts the managers of the game's scene: the map, the camera, event scripts and so on. It hands the frame on to each of
-// them, in the order in which they stand below. Outside the game's scene there is none, and the getters give null.
+// Hosts the managers of the game's scene: the map, the camera, event scripts and so on, and calls each of them every
+// frame, in the order below. Outside the game's scene the getters return null.
 //
-// It also carries the lists of event scripts that run; EventMgr starts them and says how they stand.
+// It also runs the routines of event scripts; EventMgr starts them and keeps their state.
 #pragma once
 
 #include <memory>
@@ -36,7 +36,7 @@ struct RunNeed;
 class SubMgr : public Lent {
  public:
   virtual ~SubMgr() = default;
-  virtual void OnAwake();  // all managers are there by now
+  virtual void OnAwake();  // called once all managers exist
   virtual void OnStart();
   virtual void OnUpdate();
   virtual void OnLateUpdate();
@@ -68,8 +68,8 @@ class GameFacade : public Component {
   // --- Event scripts
   void CallStartRoutine(const std::shared_ptr<RunNeed>& rn);
   Routine BeginEvents(std::shared_ptr<RunNeed> rn);
-  Routine RunDelayEvt(std::shared_ptr<EventNeed> eventNeed);  // an entry beside its list
-  // The day and night banner holds it; stopping and skipping cut it short.
+  Routine RunDelayEvt(std::shared_ptr<EventNeed> eventNeed);  // a non-blocking entry
+  // Waits that many seconds. The day and night banner pauses the wait; stopping and skipping end it.
   Routine WaitLogic(float time);
   Routine ExecuteFinished(std::shared_ptr<RunNeed> rn);
   void ExecuteEvent(const std::shared_ptr<BaseEvent>& evt);

@@ -109,7 +109,7 @@ void ObjectEvent::RecoverLayer() {
 void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
   InteractiveEvent::Init(trigger, event, owner);
   doorTask = nullptr;
-  // One size, whatever the thing's own.
+  // The icon has the same size over every thing.
   const Vec3 size = trigger.object().localScale();
   const float parent = trigger.object().parent() ? trigger.object().parent()->localScale().x : 1;
   const float wanted = QVConfig::IsTouchMode() ? kIconSizeTouch : kIconSize;

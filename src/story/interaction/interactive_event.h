@@ -1,4 +1,4 @@
-// On an icon over a character: what happens when the player uses it, by the key or with a finger on the icon.
+// The icon over a character, and what happens when the player uses it: with the key, or by touching the icon.
 #pragma once
 
 #include "data/story/flow_data.h"
@@ -10,24 +10,24 @@ namespace QV {
 
 class Character;
 class SceneTriggerEvent;
-bool IsDeadMiSiTe(int characterId);  // a person who has died says nothing any more
+bool IsDeadMiSiTe(int characterId);  // true for a person who has died and talks no more
 
 class InteractiveEvent : public Component {
  public:
   RECORD(InteractiveEvent)
 
-  Ref<SceneTriggerEvent> sceneTriggerEvent;  // that shows the icon
-  PlayerEvent pe;                            // what tasks wait for
+  Ref<SceneTriggerEvent> sceneTriggerEvent;  // shows the icon
+  PlayerEvent pe;                            // what the waiting tasks observe
   bool isExecuted = false;
   Ref<Character> character;
 
   virtual void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner);
-  virtual void Trigger();  // the player uses it
-  virtual void OnClick();  // with a finger
+  virtual void Trigger();  // the player uses the icon
+  virtual void OnClick();  // the icon is touched
   virtual void Exit();     // the player went away
 
  protected:
-  void UseByFinger(Object& icon);  // as the key does; nothing for other devices
+  void UseByFinger(Object& icon);  // a touch does what the key does; no effect with other devices
 };
 
 // People turn towards the player, and can be spoken to again.
@@ -39,12 +39,12 @@ class RoleEvent : public InteractiveEvent {
   void Exit() override;
 };
 
-// Things are used once; then their icon goes. A line around them shows what is meant, unless an arrow does.
+// Things can be used once; then the icon disappears. An outline marks the thing, unless an arrow does.
 class ObjectEvent : public InteractiveEvent {
  public:
   RECORD(ObjectEvent)
 
-  std::shared_ptr<Task> doorTask;  // the one that waits for the elevator, whose screen completes it
+  std::shared_ptr<Task> doorTask;  // waits for the elevator; the elevator's screen completes it
   bool allowHighLight = true;
 
   void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
@@ -52,13 +52,13 @@ class ObjectEvent : public InteractiveEvent {
   void OnClick() override;
   void Exit() override;
 
-  void DeActive();  // the icon goes
+  void DeActive();  // removes the icon
   void HightLightLayer();
   void RecoverLayer();
 
  private:
   void ChooseFloor();
-  std::vector<std::pair<Ref<Renderer>, std::shared_ptr<Material>>> outlined_;  // and how they look without
+  std::vector<std::pair<Ref<Renderer>, std::shared_ptr<Material>>> outlined_;  // and their original materials
 };
 
 }  // namespace QV

@@ -20,7 +20,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kStoryFlows = 9000;  // lower ones belong to the story
+constexpr int kStoryFlows = 9000;  // lower ids belong to the story
 
 bool MayComplete(const Task& task) {
   return task.conditionList.empty() || TrackFlow::Get()->CheckPre(task, false).result;
@@ -134,7 +134,7 @@ void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
     if (TrackFlow* flows = TrackFlow::Get()) flows->Achieve(task);
 }
 
-// Tasks that come again and again do not count.
+// Repeating tasks do not count.
 void PlayerEventListener::CheckDiruEventTip() {
   TrackFlow* flows = TrackFlow::Get();
   const Tasks waiting = diruEventList;

@@ -31,11 +31,11 @@ namespace QV {
 namespace {
 
 constexpr float kBracketSpace = 30;
-constexpr int kGirl = 102;  // nobody knows her name at first
+constexpr int kGirl = 102;  // her name is unknown at first
 
 bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
-// The partner is not meant: her icon is there only when she comes to talk.
+// True for a follower of the hero, but not for the partner: her icon shows only when she comes to talk.
 bool TagsAlong(const SceneTriggerEvent& trigger) {
   const auto* person = trigger.object().Get<RoleCharacter>();
   return person && person->followRole && !QVHelper::IsTimeSoul(trigger.characterId);
@@ -49,14 +49,14 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
   mapArrow = object().Get<MapArrow>();
 }
 
-// A person's body stands in the middle of his trigger: the hero meets both, and comes and goes but once.
+// A person's body stands inside his trigger. The hero touches both colliders, but enters and leaves once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   if (!QVHelper::IsTimeSoul(characterId) && TakesKey()) CreateInteractiveIcon(true);
 }
 
-// Whatever kept him from trying it is over: a script, a screen, enemies, or something else that he reached later.
+// Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
   if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
@@ -76,7 +76,7 @@ bool SceneTriggerEvent::HeroIsHere() const {
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
-// What he reached last is used. Who tags along is always near, and leaves him to the others.
+// The last thing reached takes the key. A follower is always near, so he takes it only when it is free.
 bool SceneTriggerEvent::TakesKey() const {
   return !TagsAlong(*this) || !PlayerEventListener::HasCurrentEvent();
 }
@@ -121,7 +121,7 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   return event;
 }
 
-// He turns to the hero, and may have something to say.
+// The person turns to the hero, and may murmur something.
 void SceneTriggerEvent::Greet(NPC& person) {
   if (person.autoFaceHero) person.FaceToRole(PlayerService::Instance()->Hero.get());
   if (person.modelPosture == EModelPosture::倒地 || IsDeadMiSiTe(characterId)) return;

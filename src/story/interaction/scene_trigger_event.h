@@ -1,5 +1,5 @@
-// Lets the player use a character: with it, one can be talked to, opened or gone through. It stands where the character's
-// trigger is. While the hero is in there and a task waits for him, an icon shows over the character.
+// Lets the player use a character: talk to a person, open a thing, go through a door. It belongs to the object with the
+// character's trigger. While the hero is inside and a task waits for him, an icon shows over the character.
 #pragma once
 
 #include "data/enums/names.h"
@@ -33,14 +33,14 @@ class SceneTriggerEvent : public Component {
   EGameMap mapId = {};
   int characterId = 0;
   Ref<Object> icon;
-  Ref<MapArrow> mapArrow;  // beside it, if there is one
-  bool wasUsed = false;    // a thing, since the hero came: its icon is gone until he comes again
+  Ref<MapArrow> mapArrow;  // null when there is none
+  bool wasUsed = false;    // the thing was used during this visit of the hero; no icon until he returns
 
   void LoadEvent(EGameMap gameMap, int eCharacter);
-  // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
+  // Returns null when no task waits for the player here. checkIcon: also when the icon shows already.
   InteractiveEvent* CreateInteractiveIcon(bool checkIcon);
   void DestroyInteractiveIcon();
-  static void ForgetWhoLeft();  // a script has led the hero away from what he could use
+  static void ForgetWhoLeft();  // drops icons that still show though a script has led the hero away
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
@@ -50,7 +50,7 @@ class SceneTriggerEvent : public Component {
  private:
   bool HeroIsHere() const;
   bool TakesKey() const;
-  bool heroCame_ = false;  // and nobody was told yet that he left
+  bool heroCame_ = false;  // the hero entered, and his leaving was not handled yet
   Object* NameLabel() const;
   void Greet(NPC& person);
   void Leave();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kMister = static_cast<int>(ENpcId::米斯特), kBister = static_cast<int>(ENpcId::比斯特);
 
-// Whether it happens now. What happens once is noted with that.
+// Each returns whether its zone acts now. A one-time zone is also marked as done.
 using Condition = bool (*)(OpenData&, Hero&);
 
 bool MeetsKaixia(OpenData& open, Hero&) { return !std::exchange(open.meetkaiXia, true); }
@@ -42,9 +42,9 @@ bool MeetsKiller(OpenData& open, Hero&) { return !std::exchange(open.meetKiller,
 struct Zone {
   const char* name;
   Condition happens;        // null: every time
-  EMurmurOpenType murmur;   // somebody says it, or
-  const char* movie = "";   // this is played,
-  bool heroStands = false;  // and he stops for it
+  EMurmurOpenType murmur;   // said by somebody; 0: none
+  const char* movie = "";   // script that is played; empty: none
+  bool heroStands = false;  // the hero stops
 };
 constexpr Zone kZones[] = {
     {"凯夏初见", MeetsKaixia, {}, "序章-对话/广场-凯夏中毒", true},

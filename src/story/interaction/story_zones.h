@@ -1,5 +1,5 @@
-// Places of a room where the story goes on as soon as the hero walks into them. They are known by the names of their
-// objects, and each is a row in the .cpp.
+// Zones of a room that advance the story when the hero walks in. A zone is found by its object's name; each is a row in
+// the .cpp.
 #pragma once
 
 #include <string>
@@ -8,6 +8,6 @@ namespace QV {
 
 class Hero;
 
-void EnterStoryZone(const std::string& zone, Hero& hero);  // nothing for any other place
+void EnterStoryZone(const std::string& zone, Hero& hero);  // does nothing for an unknown zone
 
 }  // namespace QV

@@ -8,14 +8,14 @@
 
 namespace QV {
 
-// Is there while one of its missions is under way. Some have rules of their own, by their names.
+// Active while one of its missions is under way. Some objects have rules of their own, by name.
 class EventObstacle : public Component {
  public:
   std::vector<int> missionIds;
-  bool createMissionIcon = false;  // shows the kind of the first one's group
+  bool createMissionIcon = false;  // shows the kind of the first mission's group
   RECORD(EventObstacle, missionIds, createMissionIcon)
 
-  void Init();  // when the room begins, and after missions changed
+  void Init();  // called when the room begins, and after missions changed
   bool CheckActive() const;
   void OnCreate() override;
 

@@ -14,7 +14,7 @@ namespace QV {
 
 namespace {
 
-// What was reported: some conditions ask for it, others only look at the world.
+// The reported event. Some conditions read its data; others look only at the state of the game.
 struct Report {
   const SceneProxy& proxy;
   const Value::List& data;
@@ -27,7 +27,7 @@ struct Report {
   }
 };
 
-// One of several lines was spoken, and the others were before.
+// True when the spoken line is in the list and all the others were spoken before.
 bool AllLinesSpoken(const MissionCondition& need, const Report& now) {
   const auto line = now.At<std::uint32_t>(1);
   if (!line) return false;
@@ -87,7 +87,7 @@ void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondit
                             return one.conditionType == conditionType && CheckMissionCondition(one, data);
                           });
     if (!finished) continue;
-    // Another one's end may have ended it within this very report.
+    // Another mission's end may have ended this one during the same report.
     if (CheckNowTask(mission->id)) HandleMissionFinished(mission, finish);
     return;
   }

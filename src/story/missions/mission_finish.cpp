@@ -46,7 +46,7 @@ void TrackMission::HandleMissionFinished(const MissionPtr& mission, const Missio
   map->RefreshMapMission();
 }
 
-// Whoever cannot pay gives what he has, and finishes all the same.
+// A player who cannot pay in full gives what he has; the mission finishes all the same.
 void TrackMission::Consume(const MissionConsume& cost) const {
   BagMgr* bag = GameFacade::GetBagMgr();
   const SaveData& save = *sceneProxy->saveData;
@@ -69,7 +69,7 @@ void TrackMission::Consume(const MissionConsume& cost) const {
   }
 }
 
-// A dialogue gives the items when it is over.
+// During a dialogue, its screen gives the items when it is over.
 void TrackMission::Reward(const MissionFinish& finish) const {
   std::vector<std::shared_ptr<ItemData>> items;
   for (const MissionReward& reward : finish.rewardList) {

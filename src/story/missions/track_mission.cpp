@@ -20,13 +20,14 @@ namespace QV {
 
 namespace {
 
-// Missions that finish as soon as they are taken may lead back to one another. They must end some time.
+// Most missions that one call may take in a row. Missions that finish as soon as they are taken could otherwise follow
+// one another in a circle.
 constexpr int kMostAtOnce = 100;
 
-// Their missions follow one another.
+// True for groups whose missions follow one another.
 bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
 
-// Those that a new game begins with: of groups whose missions follow one another the first, of others all.
+// Returns the missions that a new game begins with: the first of each main or branch group, and all of any other group.
 std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> Entries(const MissionData& data) {
   std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> entries;
   for (const auto& [groupId, config] : data.mission) {
@@ -77,7 +78,7 @@ void TrackMission::Clear() {
 
 void TrackMission::LoadMission(const MissionData& data) {
   for (const auto& [group, mission] : Entries(data)) AddMission(mission, group->missionType, true);
-  CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
+  CheckAllMissionTrigger(EMissionCondition::获得物品);  // the item may be in the bag already
 }
 
 void TrackMission::UpdateMission(const MissionData& data) {
@@ -107,12 +108,12 @@ void TrackMission::UpdateMission(const MissionData& data) {
     if (const GroupPtr group = known.GetGroup(id)) finishedGroup.push_back(group);
   for (const auto& [groupId, id] : saved.groupMissionIdDic)
     if (const MissionPtr mission = known.GetMission(groupId, id)) groupMissionDic[groupId] = mission;
-  // The marks are not as they were saved: the missions may be other ones by now.
+  // The marks of lines are made anew instead of loaded: newer files may have other missions.
   for (const MissionPtr& mission : missions) {
     const GroupPtr group = mission->tipSimple.empty() ? nullptr : GroupOf(*mission);
     if (group) UpdateDialogOptionSet(*mission, group->missionType, true);
   }
-  CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
+  CheckAllMissionTrigger(EMissionCondition::获得物品);  // the item may be in the bag already
   Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 }
 
@@ -189,7 +190,7 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
     }
     if (InTurn(group->missionType)) ShowNewMission(next, *group);
     AddMission(next, group->missionType, true);
-    CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // perhaps it is in the bag already
+    CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // the item may be in the bag already
   }
 }
 
@@ -201,7 +202,7 @@ void TrackMission::FinishMissionGroup(const GroupPtr& group) {
   if (info.groupIdTagged == group->id) info.groupIdTagged = 0;
 }
 
-// While the player has pinned another branch, this one only shows in the journal.
+// While the player has pinned another branch group, a new branch mission shows only in the journal.
 void TrackMission::ShowNewMission(const MissionPtr& mission, const MissionGroupConfig& group) {
   if (mission->tipSimple.empty()) return;
   MissionInfo& info = sceneProxy->saveData->missionInfo;

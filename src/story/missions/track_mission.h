@@ -2,9 +2,8 @@
 //
 //   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::击杀某个怪物, {enemyId});
 //
-// Missions come in groups. Of a main or a branch group one follows another, and the last one ends it; those of any other
-// group are all under way from the beginning. Nothing here looks at the missions unless somebody reports that something
-// happened.
+// Missions come in groups. In a main or branch group they follow one another, and the last one ends the group; in any
+// other group all run from the beginning. Missions are checked only when an event is reported.
 #pragma once
 
 #include <memory>
@@ -31,26 +30,26 @@ class TrackMission : public Lent {
 
   std::vector<MissionPtr> missions;  // under way, in the order they were taken
   MissionPtr nowMainMission,
-      nowBranchMission;                 // on the game's screen, until others are announced; may be null
-  std::vector<GroupPtr> finishedGroup;  // main and branch groups
-  Dictionary<int, MissionPtr> groupMissionDic;  // each group's latest, until the group is finished
-  OrderedSet<std::uint32_t> dialogInMainSet, dialogInBranchSet;  // lines that finish one of these
+      nowBranchMission;                                          // shown on the game's screen; may be null
+  std::vector<GroupPtr> finishedGroup;                           // main and branch groups
+  Dictionary<int, MissionPtr> groupMissionDic;                   // latest mission of each unfinished group
+  OrderedSet<std::uint32_t> dialogInMainSet, dialogInBranchSet;  // lines that finish one of these missions
 
   // --- From files and saves
   void Clear();
-  void LoadMission(const MissionData& data);    // the first ones of files that are new
-  void UpdateMission(const MissionData& data);  // a save goes on, perhaps with newer files
+  void LoadMission(const MissionData& data);    // begins the first missions of new files
+  void UpdateMission(const MissionData& data);  // continues a save, perhaps with newer files
   void SaveTo(MissionInfo& saved) const;
 
   // --- Taking and dropping
   void AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup);
   void RemoveMission(const MissionPtr& mission, EMissionType missionType);  // counts as finished
-  bool CheckNowTask(int id) const;                                          // under way
-  bool ContainMission(const Mission& mission) const;                        // the same
-  void AddNewMission(int groupId, const std::vector<int>& nextList);        // none: the group is finished
+  bool CheckNowTask(int id) const;                                          // true while it is under way
+  bool ContainMission(const Mission& mission) const;                        // the same as CheckNowTask
+  void AddNewMission(int groupId, const std::vector<int>& nextList);        // empty: the group is finished
   void FinishMissionGroup(const GroupPtr& group);
 
-  // --- Something happened. What the data holds depends on the kind; mission_conditions.cpp has the table.
+  // --- Reports an event. What the data holds depends on its kind; mission_conditions.cpp has the table.
   void CheckAllMissionTrigger(EMissionCondition conditionType, const Value::List& data = {});
   void CheckMissionTrigger(const MissionPtr& mission, EMissionCondition conditionType,
                            const Value::List& data);
@@ -68,7 +67,7 @@ class TrackMission : public Lent {
 
   SceneProxy* sceneProxy;
   TrackMgr* const trackMgr;
-  int followers_ = 0;  // missions taken since the first one finished, all in one call
+  int followers_ = 0;  // missions taken in a row within one call
 };
 
 }  // namespace QV

@@ -18,14 +18,14 @@ namespace QV {
 
 namespace {
 
-constexpr float kAboveName = 0.45f;  // which shows when the hero is near
+constexpr float kAboveName = 0.45f;  // the name shows while the hero is near
 const std::string kIcons = "Animation\\地图\\图标\\";
 
-// Whose picture members of a group share: those named, and all others.
+// Picture folders that the members of a group share: one for those in the list, one for all others.
 struct GroupLook {
   NpcKind kind;
   std::vector<ENpcId> some;
-  const char *theirs, *others;  // folders; null: the one of his own name
+  const char *theirs, *others;  // folders; null: the folder of the person's own name
 };
 const GroupLook kLooks[] = {
     {NpcKind::MemberHyena, {ENpcId::德尼}, nullptr, "鬣狗组员"},

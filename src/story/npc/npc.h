@@ -1,4 +1,4 @@
-// Somebody who lives in the town. Where he stands by day and by night stands in his timetable (data/story/npc_data.h).
+// A resident of the town. His timetable (data/story/npc_data.h) says where he stands by day and by night.
 //
 //   {"NPC": {"npcId": "马尔科"}, …}   in content/Prefabs/Characters/Npc
 #pragma once
@@ -8,7 +8,8 @@
 
 namespace QV {
 
-// Members of a group look alike, and some sit or lean in a way of their own. Only those of the first kind greet the hero.
+// Kinds of residents. Members of a group share their pictures, and some sit or lean in a way of their own. Only those
+// of the kind NPC greet the hero.
 NAMED_ENUM(NpcKind, NPC = 0, Crowd, Marco, MemberHyena, OldJom, MemberAntelope, Gangster, WorkerDock,
            GuardGovernor)
 
@@ -20,9 +21,9 @@ class NPC : public RoleCharacter {
 
   bool autoFaceHero = false;  // turns to the hero who comes near
   float moveSpeed = 0;
-  Ref<Object> currentMissionGo;  // the mark over his head, when a mission leads to him
+  Ref<Object> currentMissionGo;  // mission mark over his head; null when no mission leads to him
 
-  void InitMissionIcon();  // after missions changed
+  void InitMissionIcon();  // called after missions changed
 
   int CharacterId() const override;
   std::string CharacterName() const override;
@@ -34,7 +35,7 @@ class NPC : public RoleCharacter {
   float GetMoveSpeed() const override;
 
  private:
-  // Null when none of these lines is his.
+  // Returns null when none of these lines is his.
   Object* LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::string& markName);
 };
 

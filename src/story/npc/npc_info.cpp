@@ -1,4 +1,4 @@
-// Choosing people's places, with a note of every change.
+// Chooses where residents stand, and logs every change.
 #include "data/config/qv_config.h"
 #include "data/story/npc_data.h"
 #include "engine/core/run.h"

@@ -43,8 +43,8 @@ void StandStill(const Object& object) {
   if (auto* body = object.Get<Body>()) body->kind = BodyKind::Static;
 }
 
-// How he stands there follows from his nearest place in this room, whoever puts him into it and whenever; else from where
-// he lives.
+// The resident's place nearest to the position sets his sorting order and whether he turns to the hero. Without a place
+// in this room, his current place does.
 void Settle(NPC& resident, SceneProxy& scene, Vec2 at) {
   const int id = resident.CharacterId();
   auto place = scene.GetCurrentNpcPos(id);
@@ -65,7 +65,7 @@ bool IsCommonEnemy(int characterId) {
   return QVHelper::IsEnemy(characterId) && !QVHelper::IsBoss(characterId);
 }
 
-// The player knows him, and he does not stand there already.
+// True when the player knows the character, and he is not in the room yet.
 bool MayCreate(int id, bool ignoreOpenDetection) {
   const bool checksOpen = QVConfig::runningMode != ERunningMode::测试演出 && !ignoreOpenDetection;
   if (checksOpen && !QVHelper::IsEnemy(id)) {
@@ -75,12 +75,12 @@ bool MayCreate(int id, bool ignoreOpenDetection) {
     if (gone || !state.saveData->openData.CheckCharacterOpen(id)) return false;
   }
   const RoleCharacter* alike = IsCommonEnemy(id) ? nullptr : GameFacade::GetMapMgr()->FoundRole(id);
-  const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room
+  const bool present = alike && alike->CharacterId() == id;  // the partner's other style is replaced
   if (present) LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
   return !present;
 }
 
-// Tells those who have to know him.
+// Registers a new character wherever he must be known.
 void Register(RoleCharacter& role, int id, const CharacterOperation& operation) {
   PlayerService& players = *PlayerService::Instance();
   if (QVHelper::IsHero(id)) {
@@ -98,7 +98,7 @@ void Register(RoleCharacter& role, int id, const CharacterOperation& operation) 
   const bool partner = QVHelper::IsTimeSoul(id);
   if (partner) {
     players.VodEziz = dynamic_cast<VodEziz*>(&role);
-    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);  // her buttons
+    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);  // updates her buttons
   }
   const bool mayFollow = partner || id == static_cast<int>(ENpcId::比陶);
   const SaveData& save = *SceneProxy::Get()->saveData;
@@ -115,11 +115,11 @@ void Move(Character& character, Vec3 target, const CharacterOperation& operation
   auto* role = dynamic_cast<RoleCharacter*>(&character);
   if (!role) return;
   const auto path = GameFacade::GetMapMgr()->GetPathLine(role, target, true);
-  const std::vector<Vec3> points = path.value_or(std::vector<Vec3>{});  // without any it says so and stays
+  const std::vector<Vec3> points = path.value_or(std::vector<Vec3>{});  // without any, it logs that
   operation.moveType == EMoveType::走路 ? role->StartWalking(points) : role->StartRunning(points);
 }
 
-// Some entries may mean one of many by its name.
+// Returns the character with the entry's name; without a name, the one with its id.
 Character* Named(const CharacterOperation& operation) {
   const std::string& name = operation.characterName;
   return name.empty() ? operation.GetCharacter() : GameFacade::GetMapMgr()->FoundByName(name);
@@ -143,7 +143,7 @@ std::vector<std::string> CharacterAssets(int id) {
   return {CharacterTemplate(id), "Animation\\角色\\" + FolderAndName(id) + "\\vantri"};
 }
 
-// --- Who is meant
+// --- The characters meant
 
 Character* CharacterOperation::GetCharacter() const {
   return GameFacade::GetMapMgr()->FoundCharacter(characterId);
@@ -210,7 +210,7 @@ void CharacterOperation::DestroyRole() {
   if (Character* character = GetCharacter()) Destroy(&character->object());
 }
 
-// The old one stays when the other cannot come.
+// The old character stays when the new one cannot be created.
 void CharacterOperation::Transformation() {
   const RoleCharacter* role = GetRoleCharacter();
   if (!role) return;
@@ -297,7 +297,7 @@ void CharacterOperation::ReleaseSkill() {
   auto* role = dynamic_cast<RoleCharacter*>(GetCharacter());
   if (!role) return;
   Character* aim = GetAimCharacter();
-  if (eRoleState == kSmokeShell) {  // she goes there, and then stands
+  if (eRoleState == kSmokeShell) {  // she moves to the place, then stands
     if (!aim) return;
     const Vec3 place = aim->object().position() + Vec3(MoveVector.V2());
     return role->SetSequentState(kSmokeShell, {ERoleState::闲置, place});
@@ -310,7 +310,7 @@ void CharacterOperation::ReleaseSkill() {
 
 // --- Ways
 
-// Stops one unit before the other, who then looks at him. Who stands where he stands stays there.
+// The character stops one unit before the other, who turns to him. At the same place, he stays.
 void CharacterOperation::MoveToCharacter() {
   Character *mover = GetCharacter(), *goal = GetAimCharacter();
   if (!mover || !goal) return;

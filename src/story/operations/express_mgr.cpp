@@ -36,7 +36,7 @@ std::vector<const MurmurExpressionTable*> ExpressMgr::GetMurmurExpressions(EMurm
   return rows ? Draw(*rows) : std::vector<const MurmurExpressionTable*>{};
 }
 
-// Some are shown once a visit or once a game, whichever of the rows it was.
+// Returns false for a face that is used up: a limit of 1 allows it once per visit of the room, 2 once per game.
 bool ExpressMgr::IsFresh(std::uint32_t triggerOut, const std::string& key) {
   if (triggerOut == 1) return GameFacade::GetMapMgr()->mapMurmurExpressSet.insert(key);
   if (triggerOut != 2) return true;

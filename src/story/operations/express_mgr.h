@@ -1,4 +1,4 @@
-// Little faces over heads when a fight takes a turn. The rows of MurmurExpressionTable say which, and how often.
+// Shows little faces over heads at turns of a fight. The rows of MurmurExpressionTable say which, and how often.
 #pragma once
 
 #include <vector>
@@ -17,20 +17,19 @@ NAMED_ENUM(EMurmurExpressOpenType, None = 0, 怪物血量低于百分之五十, 
 
 class ExpressMgr : public SubMgr {
  public:
-  // The data ends with the object over whose head it is; before it stands an enemy's number for the first two kinds.
+  // The last item of the data is the object below the face. For the first two kinds, the enemy's id comes before it.
   void HitMurmurExpress(EMurmurExpressOpenType type, const Value::List& data = {});
   void PlayExpress(std::uint32_t expressId, Object* go, float lifeTime);  // 0 seconds: until it is hidden
-  void PlayExpress(std::uint32_t murmurId);                               // a row, over all whom it names
+  void PlayExpress(std::uint32_t murmurId);                               // a row, for all characters in it
 
   void OnAwake() override;
 
  private:
-  // Those that answer this time.
+  // Returns the rows that answer this time.
   std::vector<const MurmurExpressionTable*> GetMurmurExpressions(EMurmurExpressOpenType type,
                                                                  const std::string& triggerIn);
   bool IsFresh(std::uint32_t triggerOut, const std::string& key);
-  Dictionary<std::string, std::vector<const MurmurExpressionTable*>>
-      murmurExpressionDic;  // by what triggers them
+  Dictionary<std::string, std::vector<const MurmurExpressionTable*>> murmurExpressionDic;  // by trigger key
 };
 
 }  // namespace QV

@@ -1,5 +1,5 @@
-// What the numbers in the entries of event scripts stand for. The operations themselves stand beside this file, by
-// what they act on.
+// Maps the operation numbers of event scripts to functions. The functions are in the other files of this folder, sorted
+// by what they act on.
 #include <functional>
 
 #include "data/enums/game.h"

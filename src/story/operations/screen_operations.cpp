@@ -48,7 +48,7 @@ void DialogOperation::ShowText() {
 
 // --- Screens
 
-// The picture's own screen hears of moves and of its end.
+// Moves and closing go to the screen that shows the picture.
 void UIOperation::ShowTexture() {
   if (ImageName.empty()) return;
   if (movable) return Game::Get()->SendNotification(QVEventType::UI_CUSTOM_MOVE, this);

@@ -1,4 +1,4 @@
-// What the services of the data ask of the running game.
+// The parts of data services that need the running game.
 #include "data/config/qv_config.h"
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
@@ -15,7 +15,7 @@ namespace QV {
 
 namespace {
 
-bool tellsFailure = true;  // not every time anew
+bool tellsFailure = true;  // only the first failure is shown to the player
 const PerRun perRun(tellsFailure);
 
 void TellNotWritten() {
@@ -28,7 +28,7 @@ void TellNotWritten() {
 
 void SaveService::SaveDefault() {
   const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->HasMore()) return;  // it stays due
+  if (events && events->HasMore()) return;  // the save stays due
   saveTimeCount = 0;
   SceneProxy* proxy = SceneProxy::Get();
   const auto save = proxy ? proxy->CopySave() : nullptr;

@@ -28,7 +28,7 @@ namespace QV {
 
 static constexpr float kTimePeriodRange = 600;  // seconds of play in a day or a night
 
-// The one that the next room begins with.
+// Returns the time of day that the next room begins with.
 static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
   const ETimePeriod now = scene.CurrentTimePeriod();
   if (!scene.IsTimePeriodChangable()) return now;
@@ -45,7 +45,7 @@ SceneProxy* SceneProxy::Get() { return Game::Get() ? Game::Get()->RetrieveProxy<
 void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   saveData = QVHelper::DepthClone(save);
   for (const auto& [id, one] : saveData->playerData.infoDic)
-    if (one) one->attr.HP = std::max(one->attr.HP, 1);  // older versions let the dead save
+    if (one) one->attr.HP = std::max(one->attr.HP, 1);  // older versions could save a dead character
   QVConfig::InitGameData();
   const auto file = [](const std::string& kind, int chapter) {
     return kind + (chapter == 0 ? "Overture" : "Chapter" + std::to_string(chapter));

@@ -1,5 +1,5 @@
-// The state of the game being played: the save that goes on, and the story that goes with it. What needs no rule is read
-// and changed in saveData itself; here stands what does.
+// The state of the running game: its save and its story. Plain values are read and changed in saveData itself; the
+// functions here apply rules.
 #pragma once
 
 #include <memory>
@@ -22,39 +22,40 @@ class SceneProxy : public Proxy {
   static SceneProxy* Get();  // the one that the application registered, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
-  // The story that goes with it. Missions of all chapters so far; flows of this one only; and those of the whole game.
+  // The story: missions of all chapters so far, flows of the current chapter only, and both of the whole game.
   std::shared_ptr<FlowData> flowData;        // never null
   std::shared_ptr<MissionData> missionData;  // never null
 
-  // Goes on from a copy of the save, and reads the data files that go with it.
+  // Continues from a copy of the save, and reads the story files of its chapter.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
-  // The game as it stands now; null while there is no map to return to, and while a script has more to come than its list
-  // waits for: that would be lost. Tasks whose event scripts are still running count as complete.
+  // Returns a save of the current state. Null while there is no map to return to, and while non-blocking script entries
+  // are pending, which would be lost. Tasks whose event scripts are still running count as complete.
   std::shared_ptr<SaveData> CopySave();
 
   // --- Chapters
-  EChapter CurrentChapter() const;  // the first before there is a save
-  // Tables say for which chapters a row is: "9" for all, else "1" or "0,2". Numbers only; anything else is none of them.
+  EChapter CurrentChapter() const;  // the first one while there is no save
+  // True when the current chapter is in a table's list: "9" means all, else "1" or "0,2". Any other text matches no
+  // chapter.
   bool CheckChapter(const std::string& chapters) const;
 
   // --- Day and night. They change when a room begins, once enough time was played in between.
   ETimePeriod CurrentTimePeriod() const;
   void SetTimePeriod(ETimePeriod period);
-  void StopTimePeriod();  // it stays day, or night
+  void StopTimePeriod();  // day or night stays
   void ContinueTimePeriod();
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
-  bool CheckTimePeriod();             // true: it changed
-  std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
+  bool CheckTimePeriod();             // true when it changed
+  std::string GetTimePeriod() const;  // how long it has been day or night: "7分30秒"
 
   // --- Rooms, and who is in them
   int GetRoomArriveTime(EGameMap mapId) const;
   void AddRoomArriveTime(EGameMap mapId);
   bool NeverEnterRoom(EGameMap mapId) const;
-  // Who stands there when the room begins: a day or a night that is over ends with that.
+  // Returns who stands in that room when it begins. A change of day or night that is due counts already.
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
   std::shared_ptr<NpcInfo> GetNpcInfo(int characterId);            // null without a game
-  std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // now; null when he is nowhere
+  std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // where he is now; null when he is nowhere
 
   // --- Once
   void CheckAndOpenGuide(EGameGuide guide);  // a lesson
@@ -78,7 +79,7 @@ class SceneProxy : public Proxy {
   bool CheckFlowFinished(int taskId) const;
   bool CheckMissionFinished(int missionId) const;
 
-  // --- The player's characters. Neutral answers for those who are not known.
+  // --- The player's characters. For unknown ones the answer is null, 0 or false.
   std::shared_ptr<PlayerInfo> GetPlayerInfo(EPlayerId playerId) const;
   int GetPlayerMaxHp(EPlayerId playerId) const;
   float GetPlayerAttributeCrit(EPlayerId playerId) const;
@@ -90,7 +91,8 @@ class SceneProxy : public Proxy {
   void ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number);
   int GetStyleAttribute(EAttributeType type) const;
   void SetStyleAttribute(EAttributeType type, int amount);  // adds to it
-  // What a line or an answer changes: "3,10" the hero's third way, "7,110,5" how much character 110 likes him.
+  // Applies the change of a line or an answer: "3,10" adds 10 to the hero's third style value, "7,110,5" adds 5 to how
+  // much character 110 likes him.
   void ChangeStyle(const std::string& change);
 
  private:

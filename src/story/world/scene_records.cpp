@@ -1,4 +1,5 @@
-// What the running game remembers: words, choices, favours, weapons, ways. Without a save it knows and notes nothing.
+// What the running game remembers: dialogue, choices, favour, weapons, style values. Without a save, it returns
+// defaults and stores nothing.
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
@@ -152,7 +153,7 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
   }
 }
 
-// --- Ways
+// --- Style values
 
 int* SceneProxy::StyleAttribute(EAttributeType type) const {
   constexpr int CharacterStyle::*kWays[] = {&CharacterStyle::jieTou,  &CharacterStyle::liXing,
@@ -178,7 +179,7 @@ void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
 }
 
 void SceneProxy::ChangeStyle(const std::string& change) {
-  constexpr int kFavour = 7;  // before it stand the ways
+  constexpr int kFavour = 7;  // lower numbers are style values
   std::vector<int> numbers;
   for (const std::string_view part : Split(change, ','))
     numbers.push_back(ParseNumber<int>(part).value_or(0));

@@ -1,4 +1,4 @@
-// What scripts reach of the state of the game: parts of the save, by names of their own.
+// Gives scripts access to parts of the save, by names of their own.
 //
 //   if not scene.OpenData.openTimeStop then scene.MiSiTeDead = true end
 #include "engine/core/reachable.h"

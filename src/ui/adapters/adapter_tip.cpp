@@ -18,7 +18,8 @@ void AdapterTip::Init() {
   NameButtons();
 }
 
-// The texts name those of an Xbox pad, and may have changed with the language.
+// Renames the buttons for a PS4 pad: the texts name those of an Xbox pad. A change of language brings the old names
+// back, so this is repeated.
 void AdapterTip::NameButtons() {
   if (!HandleInput::isPS4 || !nowHandlerActive || !tipGo) return;
   for (Label* label : tipGo->InChildren<Label>()) label->text = HandleInput::NameButtons(label->text);

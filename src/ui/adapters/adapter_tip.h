@@ -1,5 +1,4 @@
-// The hints that say which keys do what. Of its children "触控", "手柄" and "键鼠" the one for the device in use
-// shows.
+// Hints that say which keys do what. Of the children "触控", "手柄" and "键鼠", only the one for the device in use shows.
 #pragma once
 
 #include "engine/core/object.h"

@@ -1,11 +1,11 @@
-// Small changes of an object for the way it is used.
+// Components that make small changes to their object.
 #pragma once
 
 #include "framework/names.h"
 
 namespace QV {
 
-// Larger for fingers.
+// Enlarges the object in touch mode.
 class AdapterMobile : public Component {
  public:
   float mobileScale = 1.15f;
@@ -13,13 +13,13 @@ class AdapterMobile : public Component {
   void OnCreate() override;
 };
 
-// Stands in the templates of scrolling lists, and has no effect.
+// Part of the templates of scrolling lists, without effect.
 class AdapterScrollItem : public Component {
  public:
   RECORD(AdapterScrollItem)
 };
 
-// Plays the object's tweens again whenever it is switched on, except those that still run.
+// Replays the object's finished tweens whenever it is enabled.
 class TweenReplayer : public Component {
  public:
   RECORD(TweenReplayer)

@@ -6,7 +6,7 @@
 
 namespace QVFw {
 
-// Asks for its size when it is made and whenever the screen's has changed.
+// Calls SetSize when it is created, and whenever the size of the screen has changed.
 class SizeAdapter : public Component {
  public:
   RECORD(SizeAdapter)
@@ -33,17 +33,17 @@ class AdapterUITexture : public SizeAdapter {
 
  protected:
   Ref<TextureWidget> uiTexture;
-  int textureWidth = 0, textureHeight = 0;  // as it was designed
+  int textureWidth = 0, textureHeight = 0;  // as designed
 };
 
-// For pictures of the story, which fill the height.
+// For pictures of the story: they fill the height of the screen.
 class AdapterUITextureCustom : public AdapterUITexture {
  public:
   RECORD(AdapterUITextureCustom)
   void SetSize(int newScreenWidth, int newScreenHeight) override;
 };
 
-// Becomes wider with the screen, and never higher.
+// Adapts only the width to the screen.
 class AdapterUITextureW : public AdapterUITexture {
  public:
   RECORD(AdapterUITextureW)

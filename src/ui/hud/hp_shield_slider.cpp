@@ -12,8 +12,8 @@ static const CanBeEmpty optional(HPShieldSlider::description(), {"dead", "splitT
 namespace {
 
 // Seconds
-constexpr float kFollow = 0.1f;                     // of a bar
-constexpr float kShadowWait = 0.5f, kDrain = 0.5f;  // of its shadow
+constexpr float kFollow = 0.1f;                     // how long a bar moves
+constexpr float kShadowWait = 0.5f, kDrain = 0.5f;  // before its shadow moves, and how long that takes
 
 constexpr int kLength = 128;  // of both bars, layout units
 
@@ -59,7 +59,7 @@ void HPShieldSlider::SetSplit(int max, int splitUnit, int spriteLen, Object* par
   PATCHABLE(HPShieldSlider::SetSplit, max, splitUnit, spriteLen, parent);
   const auto* bar = parent->Get<Widget>();
   if (splitUnit <= 0 || !splitTemplate || !bar) return;
-  if (max / splitUnit >= spriteLen) return;  // no room between them
+  if (max / splitUnit >= spriteLen) return;  // too many marks for the bar's length
   for (int amount = splitUnit; amount < max; amount += splitUnit) {
     const float share = static_cast<float>(amount) / static_cast<float>(max);
     Object* mark = CloneEntry(*splitTemplate, parent);

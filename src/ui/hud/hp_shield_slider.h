@@ -1,5 +1,5 @@
-// The life and the shield of an enemy, over its head or on a screen. Behind each bar a shadow keeps what was lost for a
-// moment, and marks stand at equal amounts. The template HpShieldSlider has everything:
+// The life and the shield of an enemy, over its head or on a screen. Behind each bar, a shadow shows for a moment what
+// was lost, and marks divide it into equal amounts. The template HpShieldSlider has all parts:
 //
 //   bar->Init(maxHp, maxShield, level);
 //   bar->UpdateHPValue(rate);     after a hit: the bar follows at once,
@@ -17,14 +17,14 @@ class HPShieldSlider : public Component {
  public:
   Ref<SpriteWidget> hp, hpDelay, shield, shieldDelay;
   // These may be missing:
-  Ref<Object> dead;           // shows at the end
-  Ref<Object> splitTemplate;  // of a mark
+  Ref<Object> dead;           // shown when the life is 0
+  Ref<Object> splitTemplate;  // pattern of a mark
   Ref<Label> lv;
   RECORD(HPShieldSlider, hp, hpDelay, shield, shieldDelay, dead, splitTemplate, lv)
 
-  void Init(int hpMax, int shieldMax, int level);  // once
+  void Init(int hpMax, int shieldMax, int level);  // called once
 
-  // Shares from 0 to 1. Nothing moves while the bar is hidden.
+  // Rates are shares from 0 to 1. Nothing moves while the bar is hidden.
   void UpdateHPValue(float rate);
   void UpdateShieldValue(float rate);
   void ReduceHpDelay(float ratio);

@@ -29,7 +29,7 @@ struct Body {
   Vec3 bottom, top;
 };
 
-// What somebody stands on is only as high as his feet; his head counts too.
+// Returns where an object begins and ends. A character's collider is only as high as his feet, so his head counts, too.
 Body BodyOf(const Object& object) {
   Body body{object.position(), object.position()};
   if (const auto* collider = object.Get<Collider>()) {
@@ -90,7 +90,7 @@ void HudManager::OnLateUpdate() {
   if (!m_Cam()) return;
   for (std::size_t i = 0; i < texts.size();) {
     const Ref<HudText> text = texts[i];
-    const bool isLeft = !text || !text->m_Transform;  // whom it followed is gone
+    const bool isLeft = !text || !text->m_Transform;  // the followed object is gone
     if (!isLeft) Drift(*text);
     if (!isLeft && text->m_Color.a > 0) {
       Place(*text);
@@ -120,7 +120,7 @@ void HudManager::Place(HudText& text) {
   const ScreenRoot* screens = ScreenRoot::Get();
   if (!screens || !text.m_Text) return;
   const Vec3 top = BodyOf(*text.m_Transform).top, way = top - camera.object().position();
-  const float ahead = way.z / std::max(way.Length(), 0.001f);  // it looks along z
+  const float ahead = way.z / std::max(way.Length(), 0.001f);  // the camera looks along z
   if (way.Length() > HideDistance || ahead < std::cos(MaxViewAngle * kDegrees)) return;
 
   Label& label = *text.m_Text;

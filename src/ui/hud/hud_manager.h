@@ -1,4 +1,5 @@
-// Texts that follow characters on the screen, drift ever faster, and fade. Stands on the scene object "Canvas/Hud".
+// Manages texts that follow characters on the screen, drift ever faster, and fade. A component of the scene object
+// "Canvas/Hud".
 #pragma once
 
 #include <string>
@@ -16,27 +17,27 @@ namespace QV {
 
 class HudManager : public Component {
  public:
-  Ref<Object> CanvasParent;                // of the texts
-  std::shared_ptr<Template> TextTemplate;  // of one; has a HudText
-  float FadeSpeed = 70;                    // percent a second
+  Ref<Object> CanvasParent;                // parent of the texts
+  std::shared_ptr<Template> TextTemplate;  // template of a text; has a HudText
+  float FadeSpeed = 70;                    // percent per second
   float FloatingSpeed = 0.5f;
-  float HideDistance = 100, MaxViewAngle = 60;  // of whom it follows, from the camera; beyond them it stays
-  bool DestroyTextOnDeath = true;               // of whom it follows
+  float HideDistance = 100, MaxViewAngle = 60;  // distance and degrees from the camera; a text stays beyond
+  bool DestroyTextOnDeath = true;               // removes a text when the object that it follows is gone
   RECORD(HudManager, CanvasParent, TextTemplate, FadeSpeed, FloatingSpeed, HideDistance, MaxViewAngle,
          DestroyTextOnDeath)
 
   static std::vector<Ref<HudText>> texts;  // of all managers
-  Ref<Camera> MCamera;                     // none: the main one, from the first text on
+  Ref<Camera> MCamera;                     // null until first used, then the main camera
   Camera* m_Cam();
 
   void NewText(const std::string& text, Object* trans);
   void NewText(const std::string& text, Object* trans, HudGuidance place);
   void NewText(const std::string& text, Object* trans, const Color& color);
-  // The acceleration is what it starts with; it grows by the factor each second.
+  // yAcceleration is the initial value; it grows by yAccelerationScaleFactor each second.
   void NewText(const std::string& text, Object* trans, const Color& color, int size, float speed,
                float yAcceleration, float yAccelerationScaleFactor, HudGuidance movement);
 
-  int ScreenPosition(const Object* t);  // how high it stands on the screen, in pixels
+  int ScreenPosition(const Object* t);  // its height on the screen, in pixels
 
   void OnLateUpdate() override;
   void OnDisable() override;

@@ -17,7 +17,7 @@ namespace QV {
 
 constexpr float kPlaceTouch = -200;    // above the thumbs
 constexpr float kAboveLeaving = 130;   // layout units
-constexpr float kWhileAiming = 0.25f;  // of a frame
+constexpr float kWhileAiming = 0.25f;  // counted per frame
 
 static void Show(Object& hint, bool shown) {
   hint.SetActive(shown);
@@ -34,7 +34,7 @@ void OperationProgress::OnCreate() {
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   object().SetActive(flag);
   if (!flag) return;
-  const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // says how to leave
+  const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // another hint: how to leave
   object().SetLocalPosition(place_ + Vec3{0, another ? kAboveLeaving : 0, 0});
   if (opTip)
     for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
@@ -57,7 +57,7 @@ void OperationProgress::ShowAllowLeaving() {
 
 bool OperationProgress::CheckLeavingInput() {
   if (QVConfig::IsTouchMode()) {
-    // Who walks has a finger on the stick, which may lie anywhere by now.
+    // While the player walks, a finger is on the stick, and may have moved anywhere.
     const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
     const auto fingers = input::Touches();
     return !walks && !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
@@ -69,7 +69,7 @@ void OperationProgress::OnUpdate() {
   if (!allowLeaving) return;
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
-  if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // a talk comes first
+  if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
   forMenu_ = isHeld && (forMenu_ || !canLeave);
   bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kWhileAiming);
@@ -77,7 +77,7 @@ void OperationProgress::OnUpdate() {
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }
 
-// Unless the story has something to say about it.
+// Returns to the last room, unless a task of the story answers first.
 void OperationProgress::Leave() {
   TrackMgr* track = GameFacade::GetTrackMgr();
   QVConfig::leavingClick = true;

@@ -20,8 +20,8 @@ class OperationProgress : public Component {
   // --- Leaving a battle. Once allowed, it stays so until the room is left.
   void ShowAllowLeaving();
   bool CheckLeavingInput();
-  float bCount = 0;    // frames that the button is held for it; while he aims by it each counts less
-  int bCountMax = 30;  // are not enough yet
+  float bCount = 0;    // frames that the button was held; frames while aiming count less
+  int bCountMax = 30;  // the player leaves when bCount exceeds it
   bool allowLeaving = false, leaveClicked = false;
 
   void OnCreate() override;
@@ -29,7 +29,7 @@ class OperationProgress : public Component {
 
  private:
   void Leave();
-  bool forMenu_ = false;  // the button, which closes menus too, has to be let go first
+  bool forMenu_ = false;  // the button was pressed for a menu, and must be released first
   Vec3 place_;
   Ref<Object> opTip;  // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;

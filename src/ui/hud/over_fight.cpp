@@ -10,7 +10,7 @@ namespace QV {
 
 REGISTER(OverFight)
 
-static std::vector<Ref<OverFight>> parts;  // all that are enabled
+static std::vector<Ref<OverFight>> parts;  // all enabled parts
 
 void OverFight::OnEnable() { parts.push_back(this); }
 

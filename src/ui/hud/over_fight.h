@@ -1,9 +1,9 @@
-// A part of the screen that lies over the fight: missions, the small map, bars, news. Whoever hides it says why, and takes
-// back only that: it is seen when no reason is left.
+// A part of the screen that covers the fight: missions, the small map, bars, news. It is hidden for named reasons, and
+// shows again when all of them are taken back.
 //
 //   missions->Show(false, OverFight::kAiming);   …   missions->Show(true, OverFight::kAiming);
 //
-// It is hidden by its scale, so what stands on it goes on.
+// Only its scale is changed, so the object stays active while hidden.
 #pragma once
 
 #include <optional>
@@ -24,16 +24,16 @@ class OverFight : public Component {
  public:
   RECORD(OverFight)
 
-  // Why
+  // Reasons to hide it.
   static constexpr const char *kScreens = "界面", *kNoFight = "战斗", *kStoppedTime = "时停",
                               *kAiming = "瞄准", *kNews = "消息", *kBoss = "头目", *kPrompt = "提示";
 
   void Show(bool shown, const std::string& why = "");
   bool IsShown() const;
 
-  // What it takes of the room's plane at that z; nothing while nothing of it is seen.
+  // Returns the area that it covers in the room's plane at that z; null while it is hidden.
   std::optional<Rect> Area(const Camera& camera, float z) const;
-  // Of every one of them. Bubbles keep clear.
+  // Returns the areas of all visible parts. Speech bubbles avoid them.
   static std::vector<Rect> Areas(const Camera& camera, float z);
 
   void OnEnable() override;

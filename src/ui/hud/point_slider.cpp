@@ -5,11 +5,11 @@
 
 namespace QV {
 
-constexpr float kLittle = 0.3f, kHalf = 0.6f;  // below them the colour changes
+constexpr float kLittle = 0.3f, kHalf = 0.6f;  // shares of life; below each, the colour changes
 
 void PointSlider::OnCreate() {
   if (texture) texture->repeat = true;
-  SetValue(value_);  // it may have been told while it was hidden
+  SetValue(value_);  // it may have been set while the bar was hidden
 }
 
 void PointSlider::SetValue(float value) {

@@ -10,8 +10,8 @@ namespace QV {
 
 class PointSlider : public TextureWidget {
  public:
-  float length = 100;  // when it is full; layout units
-  float maxValue = 1;  // points
+  float length = 100;  // width when full, in layout units
+  float maxValue = 1;  // points when full
   RECORD(PointSlider, length, maxValue)
 
   void UpdateValue(int point);
@@ -33,22 +33,22 @@ class KnifeSlider : public PointSlider {
 
 NAMED_ENUM(HPSliderType, 头顶 = 0, UI长条)
 
-// Life, whose colour tells how much is left.
+// A bar of life, whose colour shows how much is left.
 class HPSlider : public PointSlider {
  public:
   HPSliderType sliderType = HPSliderType::头顶;
   bool hasBorder = false;
-  bool hasSection = false;  // else it is always red
+  bool hasSection = false;  // false: always red
   RECORD(HPSlider, sliderType, hasBorder, hasSection)
 
-  void Init();  // full, and as large as its kind
+  void Init();  // fills the bar, and sizes it for its kind
   void UpdateValue(float ratio);
 
  protected:
   void OnCreate() override;
 
  private:
-  std::array<std::shared_ptr<Texture>, 3> pictures_;  // from little to much
+  std::array<std::shared_ptr<Texture>, 3> pictures_;  // for little, half and much life
 };
 
 }  // namespace QV

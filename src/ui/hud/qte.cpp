@@ -35,7 +35,7 @@ void QTE::Init(EQTEType type) {
   if (maskPanel) maskPanel->depth = kBeforeScreens;
   if (!needStopGame) return;
   PlayerService& players = *PlayerService::Instance();
-  players.AddKe(static_cast<float>(players.keMax));  // also for whoever has tried it before
+  players.AddKe(static_cast<float>(players.keMax));  // the player may have used some of it before
 
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
     if (maskPanel) maskPanel->depth = kBehindControls;
@@ -53,7 +53,7 @@ void QTE::Init(EQTEType type) {
 void QTE::ShowHint() {
   const auto say = [](const char* text) { return QVHelper::BoldText(Say(text)); };
   const bool keys = !QVConfig::IsTouchMode() && !QVConfig::handlerActive;
-  const bool isDrawn = QVConfig::IsTouchMode() || keys || !HandleInput::isPS4;  // else it is written
+  const bool isDrawn = QVConfig::IsTouchMode() || keys || !HandleInput::isPS4;  // else the text names it
   describeIcon->object().SetActive(isDrawn);
   describeLeft->text = say(QVConfig::IsTouchMode() ? "点击" : keys ? "按下左" : "按下");
   if (!isDrawn) describeLeft->text += " " + HandleInput::NameButtons("LB");
@@ -63,7 +63,7 @@ void QTE::ShowHint() {
 }
 
 void QTE::OnUpdate() {
-  const bool isBehind = UIService::Instance()->HasFuntionUIOpened();  // a lesson, say
+  const bool isBehind = UIService::Instance()->HasFuntionUIOpened();  // for example a lesson
   if (qteType != EQTEType::时停开始 || isBehind) return;
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
@@ -82,7 +82,7 @@ void QTE::Close() {
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }
 
-// The room went, and the prompt with it: the game goes on.
+// When the room is removed with the prompt, the game continues.
 void QTE::OnDestroy() {
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }

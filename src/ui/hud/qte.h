@@ -1,4 +1,4 @@
-// Holds the game until the player stops time for the first time, and says how.
+// A prompt that explains how to stop time. It holds the game until the player does so.
 #pragma once
 
 #include "data/enums/names.h"
@@ -30,7 +30,7 @@ class QTE : public Component {
   Ref<SpriteWidget> describeIcon;
   Ref<Panel> maskPanel;
   bool needStopGame = false;
-  bool touchFlag = false;  // the button was there before it
+  bool touchFlag = false;  // the button was visible before the prompt
 };
 
 }  // namespace QV

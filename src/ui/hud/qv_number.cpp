@@ -29,7 +29,7 @@ void QVNumber::SpecialShow(ESpecialCharacter specialCharacter) {
   if (specialCharacter != ESpecialCharacter::None) Pop(specialArr, static_cast<int>(specialCharacter) - 1);
 }
 
-// Without a glyph nothing shows, and the animation puts the object away all the same.
+// Without a glyph nothing shows, but the animation still plays: at its end it puts the object away.
 void QVNumber::Pop(const Glyphs& glyphs, int index) {
   const bool known = index >= 0 && index < static_cast<int>(glyphs.size());
   if (!known) LogOnce("A floating number has no glyph " + std::to_string(index) + ".");

@@ -1,5 +1,5 @@
-// The boss of the fight: name, level, life, shield and buffs. The boss opens it with itself, and tells it the rest by
-// notifications.
+// Shows the boss of the fight: name, level, life, shield and buffs. The boss passes itself when it opens the screen,
+// and sends changes as notifications.
 #pragma once
 
 #include "ui/hud/hp_shield_slider.h"
@@ -19,21 +19,21 @@ class UIBoss : public UIBase {
   Ref<HPShieldSlider> hPShieldSlider;
   Ref<Grid> list;  // of buffs
   Ref<Label> nameText, lvText;
-  bool setLevel = false;  // the level's text stays as it is
+  bool setLevel = false;  // keeps the level's text as it is
   RECORD(UIBoss, hPShieldSlider, list, nameText, lvText, setLevel)
 
   Ref<RoleCharacter> boss;
 
-  void Init(const Value::List& data) override;  // the boss
-  void InitMobile() override;                   // the missions make room
+  void Init(const Value::List& data) override;  // data: the boss
+  void InitMobile() override;                   // hides the missions
   void OnClosed() override;
   void DisplayUI(bool flag);
 
-  // Shares from 0 to 1
+  // Rates are shares from 0 to 1.
   void UpdateHP(float BossHP);
   void UpdateHpDelay(float ratio);
   void UpdateShield(float shieldHP);
-  void ReturnShield(float shieldHP);  // it grows again; broken until it is full
+  void ReturnShield(float shieldHP);  // the shield grows again; its bar shows only when full
 
   void CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo);
 

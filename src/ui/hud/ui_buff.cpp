@@ -61,7 +61,7 @@ void UIBuff::ResetTime() {
     timeLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(0.0f, buffInfo->leftTime))));
 }
 
-// The buff, or who had it.
+// True when the buff is over, or its owner is dead or gone.
 static bool IsOver(const BuffInfo& buff, const RoleCharacter* who) {
   const RoleInfo* book = who && !who->isDead ? who->GetInfo() : nullptr;
   const auto* instances = book ? book->buffDic.find(buff.id) : nullptr;

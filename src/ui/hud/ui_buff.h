@@ -1,5 +1,5 @@
-// The icons of buffs that a character is under, with the seconds that are left. They only show: the character runs its
-// buffs, and an icon goes when its buff is over.
+// Icons of a character's buffs, with the seconds left. They only display: the character runs the buffs, and an icon is
+// removed when its buff is over.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ class UIBuff : public Component {
  public:
   RECORD(UIBuff)
 
-  // At the end of a row. Null, logged, without a template.
+  // Adds an icon at the end of a row. Without a template, it logs that and returns null.
   static UIBuff* Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
                         float scale);
   static UIBuff* Find(const Grid& row, const std::string& goName);  // null when there is none
@@ -29,14 +29,14 @@ class UIBuff : public Component {
 
   void Init(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter);
   void SetMask(bool flag);  // grey while the buff is of no use
-  void ResetTime();         // shows what is left now, as it does in every frame
+  void ResetTime();         // shows the seconds left, as every frame does
   void OnUpdate() override;
 
  private:
   Ref<Label> timeLabel;
 };
 
-// The row over an enemy's head.
+// The row of buffs over an enemy's head.
 class EnemyBuff : public Component {
  public:
   Ref<Grid> grid;

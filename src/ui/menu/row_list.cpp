@@ -14,9 +14,9 @@ static const engine::CanBeEmpty optional(RowList::description(), {"noneTip"});
 
 namespace {
 
-constexpr float kLeastForFingers = 80;  // high
+constexpr float kLeastForFingers = 80;  // height of a row in touch mode
 
-// What the scroll view around something shows.
+// The visible area of the scroll view around an object.
 struct Sight {
   ScrollView* view;
   Mat4 toView;
@@ -61,7 +61,7 @@ void RowList::Show(Fill fill) {
   if (noneTip) noneTip->SetActive(cells.empty());
   Reposition();
   if (!cells.empty())
-    for (const auto& end : {cells.front(), cells.back()})  // the view measures them
+    for (const auto& end : {cells.front(), cells.back()})  // the view measures the list by them
       if (end) Make(*end);
   if (auto* view = object().InParents<ScrollView>()) view->ResetPosition();
   seen_.reset();
@@ -85,7 +85,7 @@ Object* RowList::Make(UIInteractive& cell) {
   Object& row = cell.object();
   made = CloneEntry(*pattern, &row);
   auto* target = row.GetOrAdd<PointerTarget>();
-  // No finger falls between two rows.
+  // Rows have no gaps for a finger.
   if (const auto* widget = made->Get<Widget>())
     target->size = {widget->Width(), std::max(widget->Height(), cellHeight)};
   if (screen_) screen_->RegisterMouseEvent(&row);
@@ -100,7 +100,7 @@ void RowList::ShowInSight() {
   const Vec2 at{area.x, area.y};
   if (seen_ == at) return;
   seen_ = at;
-  const float roomX = cellWidth, roomY = cellHeight;  // so that a row is there before it is seen
+  const float roomX = cellWidth, roomY = cellHeight;  // a margin, so that a row exists before it is seen
   for (std::size_t i = 0; i < made_.size(); ++i) {
     if (!cells[i]) continue;
     const Vec3 place = sight->toView.Point(cells[i]->object().localPosition());

@@ -1,5 +1,5 @@
-// A list of any length in a scroll view, of which only the rows that come in sight are made. It stands where a Grid
-// would, below the view, and its rows are cells of the screen:
+// A list of any length in a scroll view, which creates only the rows in sight. It takes the place of a Grid below the
+// view, and its rows are cells of the screen:
 //
 //   "RowList": {"pattern": "../row", "cellHeight": 64, "maxPerLine": 1}
 //
@@ -9,7 +9,7 @@
 //   InteractiveUIInit(rows->cells, true);
 //
 // The pattern is a widget without a cell of its own; its child "bgPickOn" shows the focus. A row that gains the focus
-// is scrolled into sight. For fingers rows are at least 80 high.
+// is scrolled into sight. In touch mode rows are at least 80 high.
 #pragma once
 
 #include <functional>
@@ -33,21 +33,21 @@ class RowList : public Grid {
   Ref<Object> noneTip;  // shows in place of an empty list
   RECORD(RowList, pattern, noneTip)
 
-  std::vector<Ref<UIInteractive>> cells;  // of all rows, made or not
+  std::vector<Ref<UIInteractive>> cells;  // of all rows, in sight or not
 
   void Clear();
-  // The next one. It gets the next place in the list, and the same one in the screen's grid of cells.
+  // Adds a row at the end of the list, with the same place in the screen's grid of cells.
   template <class Cell = UIInteractive>
   Cell& Add(const std::string& name) {
     Cell* cell = World::Get().Create(name, &object())->template Add<Cell>();
     Place(*cell);
     return *cell;
   }
-  void Show(Fill fill);  // all that were added, from the first one on
+  void Show(Fill fill);  // shows all added rows, starting with the first
 
   UIInteractive* CellOf(std::uint32_t id) const;  // null when there is none
 
-  void Reach(Object* row);  // a row gains the focus
+  void Reach(Object* row);  // gives a row the focus, and scrolls to it
 
   void OnLateUpdate() override;
 
@@ -57,12 +57,12 @@ class RowList : public Grid {
   Object* Make(UIInteractive& cell);
 
   UIBase* screen_ = nullptr;
-  std::vector<Ref<Object>> made_;  // what is seen of them
+  std::vector<Ref<Object>> made_;  // by row; null for those out of sight
   Fill fill_;
-  std::optional<Vec2> seen_;  // where the view stood when the rows were last shown
+  std::optional<Vec2> seen_;  // position of the view when the rows were last shown
 };
 
-// Scrolls the view around it so that all of it is seen.
+// Scrolls the view around a part until the whole part is visible.
 void ScrollToShow(const Object& part);
 
 }  // namespace QV

@@ -17,8 +17,8 @@ class UIFrame : public UIBase {
  public:
   using Parts = std::vector<Ref<Object>>;  // by tab; some may be empty
 
-  std::string frameName, frameIcon;   // in Chinese; a sprite, or empty
-  std::shared_ptr<Atlas> frameAtlas;  // that has the sprite; null: the one of all screens
+  std::string frameName, frameIcon;   // title in Chinese; name of a sprite, or empty
+  std::shared_ptr<Atlas> frameAtlas;  // has the sprite; null: the atlas of all screens
   int tabSpace = 300;                 // width of a tab's button
   int sideSpace = 20;                 // between the columns and the frame
   int uiTopHeight = 100;
@@ -32,7 +32,7 @@ class UIFrame : public UIBase {
 
   void Init(const Value::List& data) override;
   void Show() override;
-  // Shows the parts of that tab. False when nothing was switched.
+  // Shows the parts of that tab. Returns false when nothing changed.
   virtual bool SwitchTab(int index);
 
   void InitLayoutW(int sideWidth);
@@ -51,9 +51,9 @@ class UIFrame : public UIBase {
   void InitTop();
 };
 
-// A tab's button: its child "PickOn" shows with the current one.
+// Marks the button of the current tab: shows its child "PickOn".
 void ShowTab(Object* tab, bool isFocus);
-// The tab that the shoulder buttons lead to, round and round; the same one while they are not pressed.
+// Returns the tab that the shoulder buttons select, round and round; `now` while they are not pressed.
 int TabAfterKeys(int now, int last);
 
 }  // namespace QV

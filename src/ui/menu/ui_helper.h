@@ -1,4 +1,4 @@
-// Places on the screens.
+// Converts positions and copies objects for screens.
 #pragma once
 
 #include "engine/core/object.h"
@@ -8,9 +8,9 @@ namespace QV {
 
 class UIHelper {
  public:
-  // Where a point of the world is seen, from the screen's middle, on a canvas of 1334 × 750.
+  // Converts a world position to a canvas of 1334 × 750, measured from its middle.
   static Vec3 WorldPosToUIPos(Vec3 worldPos);
-  // A copy at its parent's own place and size.
+  // Copies the pattern below a parent, with the place and size of the parent itself.
   static Object* CloneForUI(Object* pattern, Object* parent, bool active);
 };
 

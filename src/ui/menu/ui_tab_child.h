@@ -1,5 +1,4 @@
-// One panel of a menu that shows several by turns. It is a plain part of its screen, whose template names its
-// widgets:
+// One panel of a menu with several. It is a plain member of its screen, whose template names its widgets:
 //
 //   struct GuidePanel : UITabListChild { RECORD(GuidePanel) void Init(UIBase& parent) override; };
 //   class UIJournal : public UITabWithChild { GuidePanel guide; RECORD(UIJournal, guide) … };
@@ -18,11 +17,11 @@ class UITabChild : public Lent {
  public:
   virtual ~UITabChild() = default;
 
-  Ref<Object> labelBut;  // its tab
-  Ref<Object> panel;     // hidden by its scale, and at work all the same
+  Ref<Object> labelBut;  // button of the panel's tab
+  Ref<Object> panel;     // hidden by its scale, so it stays active
   RECORD(UITabChild, labelBut, panel)
 
-  UIBase* parentUI = nullptr;  // its screen, from Init on
+  UIBase* parentUI = nullptr;  // the screen; set by Init
   template <class T>
   T& Parent() const {
     return dynamic_cast<T&>(*parentUI);

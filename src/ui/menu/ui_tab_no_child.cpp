@@ -16,7 +16,7 @@ static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParen
 
 constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
 
-// The wheel is turned over a list, and means that.
+// True while the wheel turns over a list: then it scrolls the list, not the number.
 static bool ScrollsList() {
   if (engine::input::Wheel() == 0) return false;
   const auto* under = engine::pointers::FrontAt(InputService::GetScreenClickPosition());
@@ -152,7 +152,7 @@ void UITabNoChild::HandleKeys() {
     Repeat(x > 0 ? 1 : -1, kCrossRepeat);
   else
     crossTime = -kCrossRepeat;  // each press counts, however soon it follows
-  // Where there are columns the pad's stick goes from one to the other, and its cross only counts.
+  // With several columns, the pad's stick moves between them, and its cross only changes the number.
   const bool counts = numParent && numParent->active() && interactiveUIMap.width() > 1;
   if (counts && HandleInput::GetCrossX() != 0) ResetTimeCount(1);
   UIFrame::HandleKeys();

@@ -43,13 +43,13 @@ class UITabNoChild : public UIFrame {
  private:
   void InitNumber();
   int Offset(const Object* obj) const;   // -1 and 1 for the chooser's buttons
-  void Repeat(int offset, float after);  // changes the number again when so many seconds have passed
+  void Repeat(int offset, float after);  // changes the number, that many seconds after the last change
 
   Ref<Slider> numSlider;
   Ref<Object> minusBtn, plusBtn;
   Ref<Label> numLabel, numTitle;
   double crossTime = 0;
-  int touchOffset = 0;  // of the button that a finger holds
+  int touchOffset = 0;  // offset of the button that a finger holds
 };
 
 }  // namespace QV

@@ -57,7 +57,7 @@ void UITabWithChild::Trigger(Object* obj) {
   PlayUISound(kChooseSound);
 }
 
-// Of a tab the screen itself, of anything else the open panel.
+// Passes what happens to a tab to the screen itself, and anything else to the open panel.
 #define PASS_ON(Operation)                                                 \
   void UITabWithChild::Operation(Object* obj) {                            \
     PATCHABLE(UITabWithChild::Operation, obj);                             \

@@ -20,14 +20,14 @@ class UITabWithChild : public UIFrame {
   int maxTabIndex = 0;  // for subclasses
   Dictionary<int, UITabChild*> uiChilds;
 
-  // Under 0, 1, …, with the clicks on their tabs; opens the first.
+  // Adds the panels as 0, 1, … and listens for clicks on their tabs; opens the first.
   void AddPanels(const std::vector<UITabChild*>& panels);
 
   bool SwitchTab(int index) override;    // false for the open one
   virtual int GetTabIndex(Object* obj);  // of a tab's button; else -1
   void SetTabFocus(int tabIndex, bool isFocus);
 
-  // --- For the open panel
+  // --- Passed to the open panel
   void Backspacing();
   void OnScroll(float vr);
   void OnXDown();

@@ -11,7 +11,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kMost = 5;              // where an axis ends
+constexpr float kMost = 5;              // value at the end of an axis
 constexpr float kLeast = 0.05f;         // so that a chart of zeros is still seen
 constexpr int kPulses = 3;              // when a value has changed
 constexpr float kPulseSeconds = 0.35f;  // each
@@ -22,7 +22,7 @@ const CharacterStyle* Style() {
   return proxy && proxy->saveData ? &proxy->saveData->characterStyle : nullptr;
 }
 
-// The tenths, which the player sees.
+// Returns the value that the player sees: a tenth.
 int Shown(int value) { return static_cast<int>(std::floor(static_cast<float>(value) * 0.1f)); }
 
 float Factor(int shown) {
@@ -30,7 +30,7 @@ float Factor(int shown) {
   return factor == 0 ? kLeast : factor;
 }
 
-// Both grow and come back, a few times.
+// Icon and label grow and shrink again, a few times.
 Routine Pulse(Ref<Object> icon, Ref<Label> label) {
   for (int i = 0; i < kPulses; ++i)
     co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
@@ -61,7 +61,7 @@ struct RadarBig::Axis {
   Ref<Object> RadarBig::*icon;
   const char* name;  // of their parent
 };
-// Those of the upper chart, then those of the lower one: upper left, upper right, below.
+// Axes of the upper chart, then those of the lower one: upper left, upper right, below.
 const RadarBig::Axis RadarBig::kAxes[] = {
     {&CharacterStyle::jieTou, &RadarBig::JieTou_Num, &RadarBig::JieTou_Icon, "街头"},
     {&CharacterStyle::liXing, &RadarBig::LiXing_Num, &RadarBig::LiXing_Icon, "理性"},

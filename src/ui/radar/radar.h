@@ -1,11 +1,11 @@
-// The six ways of the hero: how often he was rough, sensible, hot-blooded, thievish, feeling and thrifty. A small list of
-// them, and two large charts that take its place when the player asks for them.
+// The hero's six style values: how often he was rough, sensible, hot-blooded, thievish, feeling and thrifty. They show
+// in a small list, and in two large charts that replace it when the player asks for them.
 //
 // A screen has a UIRadar as a member, whose anchors its template names, and calls Init once:
 //
 //   "UIDialog": {"uiRadar": {"smallRadarTrans": "radar/small", "bigRadarTrans": "radar/big"}}
 //
-// They are drawn in the panel of that screen, at the depths 10 to 21.
+// The charts are drawn in the screen's panel, at the depths 10 to 21.
 #pragma once
 
 #include <memory>
@@ -29,15 +29,15 @@ class RadarBig : public Component {
  public:
   RECORD(RadarBig)
 
-  std::shared_ptr<CharacterStyle> nowCharacterStyle;  // as it is drawn; null before the first refresh
+  std::shared_ptr<CharacterStyle> nowCharacterStyle;  // as drawn; null before the first refresh
   Ref<RadarMesh> TopFigureMesh, BottomFigureMesh;
   Ref<Widget> TopUpMesh, BottomUpMesh;  // the lines over them
   Ref<Label> JieTou_Num, LiXing_Num, ReXue_Num, TouQie_Num, GanZhi_Num, JiaoYi_Num;
   Ref<Object> JieTou_Icon, LiXing_Icon, ReXue_Icon, TouQie_Icon, GaneZhi_Icon, JiaoYi_Icon;
-  Ref<Object> wordBlueAnimation, wordRedAnimation;  // something changed in the upper chart, or the lower one
+  Ref<Object> wordBlueAnimation, wordRedAnimation;  // shown when a value of the upper or lower chart changed
 
   void InitRadar(int meshSortOrderStart, int intervalX);
-  void RefreshRadar();  // what has changed since the last time is shown by a pulse
+  void RefreshRadar();  // pulses values that changed since the last refresh
 
   void OnCreate() override;
   void OnStart() override;
@@ -59,7 +59,7 @@ struct UIRadar : engine::Record {
 
   void Init();
   void Refresh();       // "CV_RADAR_REFRESH"
-  void ShowBigRadar();  // or hides them again
+  void ShowBigRadar();  // shows the charts, or hides them
 };
 
 }  // namespace QV

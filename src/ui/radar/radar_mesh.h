@@ -1,5 +1,5 @@
-// The filled shape of a chart with a few axes. Each axis leads from the centre to a pivot; a factor says how far along it
-// the shape reaches, from 0 to 1.
+// The filled shape of a chart with several axes. Each axis leads from the centre to a pivot; a factor from 0 to 1 says
+// how far along the axis the shape reaches.
 #pragma once
 
 #include <vector>
@@ -36,14 +36,14 @@ class RadarMesh : public RadarShape {
   static constexpr int arraySize = 3;    // axes
   static constexpr int upInterval = 40;  // frames that a rise takes
 
-  Ref<RadarOutLine> OutLine;  // may be none
+  Ref<RadarOutLine> OutLine;  // may be null
   RECORD(RadarMesh, OutLine)
 
-  std::vector<float> FigureFactor = std::vector<float>(arraySize);  // as it is drawn
+  std::vector<float> FigureFactor = std::vector<float>(arraySize);  // as drawn
   std::vector<float> UpFactor = std::vector<float>(arraySize);      // what a rise adds in each frame
 
   void Init(const std::vector<float>& Factor);
-  void Rise(const std::vector<float>& Factor);  // from where it stands, in place of a rise that still runs
+  void Rise(const std::vector<float>& Factor);  // grows from the current shape, in place of another rise
 
   void On_SetFactorSignal(int index, float curFactor);
   void On_SetFactorAll(const std::vector<float>& Factor);

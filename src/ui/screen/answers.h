@@ -1,4 +1,4 @@
-// How a screen hears what the game tells: a table says which operation answers each notification.
+// Connects a screen to notifications: a table names the operation that answers each of them.
 //
 //   constexpr Answer<UIBoss> kAnswers[] = {{QVEventType::CV_BOSSHP_UPDATE, Tell<&UIBoss::UpdateHP>}, …};
 //   CurMediator = std::make_shared<Listener<UIBoss, kAnswers>>("UIBossMediator", this);

@@ -11,17 +11,17 @@ class CellGrid {
   using Cells = std::vector<Ref<Cell>>;
 
   CellGrid() : CellGrid(10, 10) {}
-  // As large as the cells need. Of two on one place the later one has it.
+  // As large as the cells need. When two cells have the same place, the later one gets it.
   explicit CellGrid(const Cells& cells);
 
   int width() const { return width_; }
   int height() const { return height_; }
   Cell* At(int x, int y) const;  // null on empty places and outside
-  Cell* First() const;           // row by row, or null
-  void Clear();                  // the size stays
+  Cell* First() const;           // row by row; null when empty
+  void Clear();                  // keeps the size
 
-  // From a cell to the nearest column or row in that direction (-1 or 1) that has one: at the same place in it
-  // or, failing that, before it. Null when there is none. Inactive cells are found too.
+  // Returns the nearest cell in that direction (-1 or 1): in the next column or row that has one at the same place or,
+  // failing that, before it. Null when there is none. Inactive cells are found, too.
   Cell* NextColumn(const Cell& from, int direction) const;
   Cell* NextRow(const Cell& from, int direction) const;
 

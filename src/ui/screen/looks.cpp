@@ -25,7 +25,7 @@ void EachPicture(const Object* obj, Change change) {
   });
 }
 
-// Not of a colour with a meaning of its own.
+// True for the usual colours of texts, false for a colour with a meaning of its own.
 bool IsPlain(const Color& c) {
   return c == ScreenConfig::uiWindowNormalColor || c == ScreenConfig::uiNormalColor ||
          c == ScreenConfig::uiFocusColor;
@@ -67,7 +67,7 @@ void FocusFrame::Show(Object* obj) {
   frame_ = QV::UIService::Instance()->CreatePart("UIFocus", obj);
   if (!frame_) return;
   const auto* target = obj->Get<PointerTarget>();
-  const bool reachesFurther = target && target->size != Vec2{};  // and has room of its own
+  const bool reachesFurther = target && target->size != Vec2{};  // then the frame needs no margin
   const Rect box = reachesFurther ? target->Area() : widget->Box();
   const float room = reachesFurther ? 0 : 2 * kFrame;
   frame_->SetLocalPosition(box.Center());

@@ -1,4 +1,4 @@
-// How widgets show what they are at the moment: of use or not, under the pointer, with the focus.
+// Changes the looks of widgets by their state: enabled or not, under the pointer, with the focus.
 #pragma once
 
 #include "data/config/screen_config.h"
@@ -9,7 +9,7 @@ namespace QVFw {
 
 using QV::ScreenConfig;
 
-// All below the object and on it; null is allowed. Pictures are sprites and textures.
+// These change the object and all below it; null is allowed. Pictures are sprites and textures.
 void SetPictureColor(const Object* obj, const Color& color);
 void SetTextColor(const Object* obj, const Color& color);
 void SetPictureAlpha(const Object* obj, float alpha);
@@ -22,7 +22,7 @@ bool ShowFocusBackground(const Object& obj, bool shown);
 class FocusFrame {
  public:
   void Show(Object* obj);
-  void Hide(const Object* obj);  // if it is around that one
+  void Hide(const Object* obj);  // if the frame is around that object
 
  private:
   Ref<Object> frame_;

@@ -38,7 +38,7 @@ void UIBase::Init(const Value::List& data) {
   RegisterMediator(CurMediator);
 }
 
-// What Init left to do.
+// Completes the set-up after Init.
 void UIBase::Begin() {
   Ask();
   if (!cellsGiven_) InitCells(!QVConfig::IsTouchMode());
@@ -46,7 +46,7 @@ void UIBase::Begin() {
     RegisterClick(back, "Close");
     RegisterMouseHover(back);
   }
-  if (useAlpha) SetAlpha(0);  // until it shows
+  if (useAlpha) SetAlpha(0);  // until Show
   const bool isInGame = MapMgr::MapIsValid && GameFacade::Get();
   if (std::exchange(holdsGame, false) && isInGame) HoldGame();
 }
@@ -105,9 +105,9 @@ void UIBase::Exit() {
   closed_ = true;
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
-    RemoveMediator(CurMediator->name);  // it may have been another's name
+    RemoveMediator(CurMediator->name);  // another screen may have that name by now
   Destroy(&object());
-  // Unless another screen wants the same.
+  // Only when no other open screen needs the same.
   if (hideInfoUI && !Screens().FindOpen(&UIBase::hideInfoUI)) DisplayInfoUI(true);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera && !Screens().FindOpen(&UIBase::cameraBlur)) camera->CloseBlur();

@@ -1,4 +1,4 @@
-// What a screen hears from its widgets.
+// How screens receive the events of their widgets.
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
@@ -10,11 +10,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kFlash = 0.06f;        // seconds that an answered button shows it
+constexpr float kFlash = 0.06f;        // seconds that a pressed button flashes
 constexpr float kDoublePress = 0.25f;  // seconds in which two presses are one
 constexpr float kReadFor = 0.4f;       // seconds before a question can have been read
 
-// What widgets tell every screen. It answers by the operation that it overrides.
+// Operations of all screens, which widgets call directly. Subclasses override them.
 template <void (UIBase::*operation)(Object*)>
 void Tell(Component& screen, Object* widget) {
   (static_cast<UIBase&>(screen).*operation)(widget);
@@ -122,7 +122,7 @@ Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function
   return item;
 }
 
-// --- What they tell
+// --- Events
 
 void UIBase::Trigger(Object* obj) { PATCHABLE(UIBase::Trigger, obj); }
 

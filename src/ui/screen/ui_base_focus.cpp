@@ -10,7 +10,7 @@
 
 namespace QV {
 
-constexpr float kTurn = 0.01f;  // of a slider, a frame
+constexpr float kTurn = 0.01f;  // part of a slider that a held key moves per frame
 
 static void Use(const Ref<UIInteractive>& cell) {
   if (auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr)
@@ -53,7 +53,7 @@ void UIBase::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 void UIBase::FocusBg(Object* obj, bool isFocus) {
   if (!obj || ShowFocusBackground(*obj, isFocus)) return;
   if (!isFocus) return focusFrame_.Hide(obj);
-  if (!QVConfig::IsTouchMode()) focusFrame_.Show(obj);  // nobody moves it there
+  if (!QVConfig::IsTouchMode()) focusFrame_.Show(obj);  // in touch mode no keys move the focus
 }
 
 void UIBase::SetSpriteColor(Object* obj, const Color& color) { SetPictureColor(obj, color); }
@@ -126,7 +126,7 @@ void UIBase::InitCells(bool focus, Object* part) {
   std::vector<Ref<UIInteractive>> cells;
   for (UIInteractive* cell : (part ? part : &object())->InChildren<UIInteractive>()) {
     cells.emplace_back(cell);
-    if (cell->use.component) continue;  // it is known
+    if (cell->use.component) continue;  // already registered
     RegisterAllEvent(cell);
     if (cell->object().Get<Slider>())
       Register(PointerEvent::DragStart, &cell->object(), "OnClick", nullptr, nullptr);
@@ -150,7 +150,7 @@ void UIBase::InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, boo
   SetFocus(first);
 }
 
-// The cell that had it hears first.
+// The cell that loses the focus is told first.
 void UIBase::SetFocus(UIInteractive* interactive) {
   const Ref<UIInteractive> next = interactive;
   if (nowUIInteractive) nowUIInteractive->EndPitchOn();

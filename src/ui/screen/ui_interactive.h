@@ -1,4 +1,4 @@
-// Cells of a screen: what the focus goes to, by keys, pads and clicks.
+// Cells of a screen: they take the focus, by keys, pads and clicks.
 //
 // Each has a place in a grid of columns and rows, both from 0, the first row on top.
 #pragma once
@@ -18,7 +18,7 @@ class UIInteractive : public Component {
   bool defaultFocus = false;  // gets the first focus
   std::uint32_t id = 0;       // for the screen's own use
   int x = 0, y = 0;
-  Ref<UIInteractive> left, right, up, down;  // where the focus goes whatever the grid says
+  Ref<UIInteractive> left, right, up, down;  // neighbours that replace those of the grid
   PointerBinding pitchOn, use, endPitchOn;   // called when it gains focus, is used, loses focus
   RECORD(UIInteractive, defaultFocus, id, x, y, left, right, up, down)
 

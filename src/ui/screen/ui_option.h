@@ -15,9 +15,10 @@ class UIOption : public Component {
   RECORD(UIOption, itemTemplate, itemParent)
 
   std::vector<Ref<Object>> itemList;
-  int maxBorderWidth = 0;  // of the widest
+  int maxBorderWidth = 0;  // width of the widest option
 
-  // Its cell, for the screen to listen to; null, logged, when the pattern has none.
+  // Returns the option's cell, for the screen to register its events. When the pattern has no cell, it logs that and
+  // returns null.
   UIInteractive* CreateOption(const std::string& name);
   void ArrangeOption();
   void Clear();

@@ -32,7 +32,7 @@ static const PerRun perRun(UIService::IsDialogOpen, UIService::IsWeatherOpen);
 namespace {
 
 constexpr const char* UIPath = "Prefabs\\UI\\";
-constexpr const char* kFonts[] = {"body.ttf", "title.ttf"};  // the first serves all labels that name none
+constexpr const char* kFonts[] = {"body.ttf", "title.ttf"};  // the first is for all labels that name no font
 
 Routine ChangeSceneLater(std::shared_ptr<ISceneState> scene) {
   co_await EndOfFrame{};
@@ -111,7 +111,7 @@ UIBase* UIService::MakeScreen(UIName name) {
   return screen;
 }
 
-// It counts as open from here on, so that it can be closed while it begins.
+// Puts the screen into its layer. From here on it counts as open, so that it can be closed while it begins.
 void UIService::Place(UIBase& screen) {
   screen.basePanel = screen.object().GetOrAdd<Panel>();
   int& depth = screen.basePanel->depth;
@@ -199,7 +199,7 @@ bool UIService::IsGlobalOpened() { return Instance()->FindOpen(&UIBase::asks); }
 bool UIService::IsInFront(const UIBase& screen) const {
   if (keysGivenOn_ == World::Get().FrameCount()) return false;
   const auto depth = [](const UIBase& s) { return s.basePanel ? s.basePanel->depth : 0; };
-  bool isNewer = false;  // which decides between screens of one depth
+  bool isNewer = false;  // at equal depth, the newer screen is in front
   for (const Ref<UIBase>& other : open_) {
     if (!other) continue;
     if (other == &screen)
@@ -246,7 +246,7 @@ void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
   if (Object* loading = fade_->Find("黑色蒙版/loading"); loading && action != MotionMask::立即黑屏)
     loading->SetActive(action == MotionMask::淡入 && !hideLoading);
   if (auto* animator = fade_->FirstInChildren<Animator>()) {
-    if (action == MotionMask::黑屏闪烁)  // ends clear, and may come again
+    if (action == MotionMask::黑屏闪烁)  // resets the animator, so that the cover can flash again
       animator->SetInt("state", static_cast<int>(MotionMask::立即淡出));
     animator->SetInt("state", static_cast<int>(action));
   }

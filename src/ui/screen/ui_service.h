@@ -3,8 +3,8 @@
 //   UIService::Instance()->OpenUI(UIName::UISetUp);
 //   if (auto* tip = UIService::Instance()->Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(text, color);
 //
-// A screen of the layer InScene replaces the one before it; of each in the layer Fix there is one; pop-ups pile up
-// before everything else.
+// A screen in the layer InScene replaces the one before it. The layer Fix holds one screen of each name. Pop-ups stack
+// up in front of everything else.
 #pragma once
 
 #include <functional>
@@ -32,53 +32,54 @@ class UIService : public SingletonComponent<UIService> {
   static inline bool IsDialogOpen = false, IsWeatherOpen = false;
 
   void Init();
-  void ReadAnew();  // templates and fonts: an update brought others. What is open stays as it is
+  void ReadAnew();  // reads templates and fonts again after an update; open screens stay as they are
 
-  // --- Opening. Null when there is no such screen, and when it closed itself at once. What a screen is given
-  // depends on the screen.
+  // --- Opening. Returns null when there is no such screen, and when it closed itself at once. The data depends on the
+  // screen.
   UIBase* OpenUI(UIName name, const Value::List& data = {});
-  // Also changes the scene behind it, after this frame.
+  // Also changes the scene behind the screen, after this frame.
   UIBase* OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Value::List& data = {});
   template <class T>
   T* Open(UIName name, const Value::List& data = {}) {
     return dynamic_cast<T*>(OpenUI(name, data));
   }
 
-  // --- Closing. What is not open stays so.
+  // --- Closing. A screen that is not open is ignored.
   void CloseUI(UIName name);  // not pop-ups
   void CloseUI(UIBase* screen);
   void ClosePop(UIName name);  // all of that name
   void CloseAllPop();
-  void CloseOfRoom();  // which the player leaves
-  void LetPlayerGo();  // everything that holds him: he is dead
+  void CloseOfRoom();  // closes what belongs to the room that the player leaves
+  void LetPlayerGo();  // closes everything that holds the player, because the hero is dead
   void CloseAll();
-  void DestroyLastUI(UIFormMode mode);  // the one in the layer InScene
+  void DestroyLastUI(UIFormMode mode);  // closes the screen in the layer InScene; other modes do nothing
 
   // --- What is open
   UIBase* GetUIBaseByName(UIName name);  // not pop-ups; null when it is not open
   bool IsOpened(UIName name);            // not pop-ups
   bool IsPopOpened(UIName name);
-  static bool IsGlobalOpened();  // a lesson or a question stands before everything else
-  // The keys are its own: no screen before it keeps them, and none came or went with the key just pressed.
+  static bool IsGlobalOpened();  // true while a lesson or a question is in front of everything else
+  // True when the screen gets the keys: no screen in front keeps them, and none that keeps them opened or closed in
+  // this frame.
   bool IsInFront(const UIBase& screen) const;
-  bool HasFuntionUIOpened();  // one that holds the player
+  bool HasFuntionUIOpened();  // true while a screen holds the player
   bool HasOtherFuntionUIOpened(UIName self);
-  // The player's hands on the characters again, unless a screen still holds them.
+  // Gives the player control of the characters again, unless a screen still holds him.
   void AllowPlayerInput();
-  void AllowPlayerInput(UIName self);  // that screen does not count
+  void AllowPlayerInput(UIName self);  // ignores that screen
 
-  // A pointer at that pixel is meant for a developer panel or for a button of a screen.
+  // True when a developer panel or a button of a screen is at that pixel.
   static bool CheckUIOver(Vec2 position);
   static bool IsPointerOverSceneObject(Vec2 position);
 
-  // --- Before all screens: the story's black cover and its snow. The alpha is the snow's.
+  // --- In front of all screens: the story's black cover and its snow, as on a television. `alpha` is for the snow.
   void ShowFade(MotionMask action, bool hideLoading, float alpha);
 
   // --- Short messages
-  Ref<UINetWaiting> _NetWaiting;  // null until somebody places one
+  Ref<UINetWaiting> _NetWaiting;  // null until one is created
   void ShowNetWaiting(bool showText);
   void HideNetWaiting();
-  // A question; without a cancel action there is only one answer.
+  // Shows a question; without a cancel action there is only one answer.
   void ShowGlobalTip(const std::string& title, const std::string& text, std::function<void()> confirm,
                      std::function<void()> cancel = nullptr, bool center = false,
                      const std::string& picture = "");
@@ -86,21 +87,22 @@ class UIService : public SingletonComponent<UIService> {
   void ShowMessage(const auto& title, const auto& text) {
     ShowGlobalTip(Say(title), Say(text), nullptr, nullptr, true);
   }
-  // What the player got; confirmed when it has been read.
+  // Shows what the player got; `confirm` runs when it has been read.
   void ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                       std::function<void()> confirm);
-  // A tip that goes by itself, in the colour of that number.
+  // Shows a tip that disappears by itself; uniqueId selects its colour.
   void ShowFloatText(const std::string& text, int uniqueId);
 
   // --- Parts of screens
   Object* CreateFrame(Object* parent);
   Object* CreateMask(Object* parent);
-  // A copy of a template of the UI folder, at its parent's own place and size. Null, logged, when there is none.
+  // Copies a template of the UI folder to the parent's place and size. When there is none, it logs that and returns
+  // null.
   Object* CreatePart(const std::string& name, Object* parent);
   Object* GetUIRootChild(const std::string& name);
   Object* UiRoot() const;  // null before Init
 
-  UIBase* FindOpen(auto test) const {  // by a switch, too: &UIBase::asks
+  UIBase* FindOpen(auto test) const {  // also takes a member, such as &UIBase::asks
     for (const Ref<UIBase>& screen : open_)
       if (screen && std::invoke(test, *screen)) return screen.get();
     return nullptr;
@@ -116,9 +118,9 @@ class UIService : public SingletonComponent<UIService> {
   void CloseEvery(std::function<bool(const UIBase&)> test);
 
   std::unordered_map<std::string, std::shared_ptr<Template>> CacheUI;
-  std::vector<Ref<UIBase>> open_;  // in the order they were opened
+  std::vector<Ref<UIBase>> open_;  // in order of opening
   int fixDepth = 1000, popDepth = 2000;
-  std::uint64_t keysGivenOn_ = 0;  // the frame in which a screen that keeps them opened or closed
+  std::uint64_t keysGivenOn_ = 0;  // frame in which a screen that keeps keys opened or closed
   Ref<Object> uiRoot_, fade_;
   std::vector<std::shared_ptr<Font>> fonts;
 };

@@ -1,4 +1,4 @@
-// What many screens do with their widgets.
+// Helpers for the widgets of screens.
 #pragma once
 
 #include <functional>
@@ -35,26 +35,26 @@ struct ChildBinding {
 };
 void BindChildren(const Object& root, std::initializer_list<ChildBinding> children);
 
-// Whether a screen's template names that part of a panel; logged once when it does not, and the panel does without it.
-// What the screen's own fields lack is told when the template is read.
+// Returns whether the template of a screen names that part of a panel. A missing part is logged once, and the panel
+// works without it. Missing fields of the screen itself are reported when its template is read.
 bool Has(const Component& screen, bool part, const char* name);
 
-// Fill in a row or a panel, whose parts are named as Object::Find takes them. Nothing happens where one is missing.
+// These fill in a row or a panel. Parts are named as for Object::Find; a missing one is ignored.
 void SetText(const Object* parent, std::string_view label, const std::string& text);
 void ShowPart(const Object* parent, std::string_view part, bool shown);
 void Write(const Ref<Label>& label, const std::string& text);
 
-void SetScale(Object& object, float scale);  // in all directions; 0 hides it, and it goes on with its work
+void SetScale(Object& object, float scale);  // in all directions; 0 hides the object, but keeps it active
 
-// Puts a row below those before it, whose heights add up in total. It stands on its middle.
+// Places a row below the rows before it, and adds its height to `total`. The row's origin is its middle.
 void StackRow(Object& row, float height, float gap, float& total);
 
-// A copy of a list's pattern, at its parent's own place and size.
+// Copies the pattern of a list to the parent's place and size.
 Object* CloneEntry(const Object& pattern, Object* parent, bool active = true);
 
 void DestroyChildren(const Object& parent);
 
-// A callback for what comes late, as answers do: nothing happens when the owner is gone by then.
+// Wraps a callback that may come late: it does nothing once the owner is gone.
 template <class Act>
 auto WhileThere(const Component* owner, Act act) {
   return [owner = Ref(owner), act = std::move(act)](auto&&...) {
@@ -62,7 +62,7 @@ auto WhileThere(const Component* owner, Act act) {
   };
 }
 
-// In the player's language: a text of the tables, and one of the screens by its number.
+// Translates to the player's language: a text of the tables, or a text of the screens by its number.
 std::string Say(const std::string& text);
 std::string Say(std::uint32_t text);
 
@@ -71,15 +71,15 @@ constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kRefusalSound = 3
                         kChangeSound = 306, kOpenSound = 307;
 void PlayUISound(std::uint32_t audioId);
 
-// Turns a direction that is held into steps: one soon, the others slower. Asked once a frame.
+// Turns a held direction into steps: the first comes soon, the others more slowly. Poll it once a frame.
 struct AxisRepeat {
-  float crossStep = 1.5f;                          // a pad's cross counts so much a frame, its stick 1
-  float due = ScreenConfig::JoystickCrossCount;    // steps when it has counted so far
+  float crossStep = 1.5f;                          // count per frame of a pad's cross; its stick counts 1
+  float due = ScreenConfig::JoystickCrossCount;    // a step is due at this count
   float count = ScreenConfig::JoystickCrossCount;  // so the first step comes at once
-  bool repeats = false;                            // it stepped since it was let go
+  bool repeats = false;                            // a step was made since the direction was released
 
   int Poll(float stick, float cross);  // -1, 0 or 1
-  void Wait(float ratio) {             // before the next step
+  void Wait(float ratio) {             // delays the next step
     count = -ScreenConfig::JoystickCrossCount * ratio;
     repeats = true;
   }

@@ -7,7 +7,7 @@
 namespace QV {
 
 // Layout units.
-constexpr float kSides = 120;  // that the plate is wider than its text
+constexpr float kSides = 120;  // extra width of the plate beside the text
 constexpr float kRow = 110;    // from one tip to the next
 
 constexpr Color kDarkPlate{0.16f, 0.15f, 0.24f, 1};

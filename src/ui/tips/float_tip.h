@@ -1,4 +1,4 @@
-// A line of text that drifts over the screen and goes by itself. UIService::ShowFloatText opens it; several stand
+// A line of text that drifts over the screen and disappears by itself. UIService::ShowFloatText opens it; several stand
 // below each other.
 #pragma once
 
@@ -22,7 +22,7 @@ class UIFloatTip : public UIBase {
  private:
   int FreeRow() const;
 
-  int row_ = -1;  // from above
+  int row_ = -1;  // counted from above
   Ref<Label> desLabel;
   Ref<PositionTween> tweenPos;
 };

@@ -1,4 +1,4 @@
-// Changes the texts of questions that are already open: whoever sends "UpdtaDesc" with a text sets it in all of
+// Changes the texts of questions that are already open: the notification "UpdtaDesc" with a text sets it in all of
 // them.
 #pragma once
 
@@ -15,7 +15,7 @@ struct UIGlobalModel {
   std::string Desc, BtnDesc, actName;
 };
 
-// Lives for the whole run. Each change is told: "tipDesc", "updatebtn", "updataAct".
+// Exists for the whole run. Each change sends a notification: "tipDesc", "updatebtn", "updataAct".
 class UIGlobalProxy : public Proxy {
  public:
   static constexpr const char* NAME = "UIGlobalProxy";
@@ -32,7 +32,7 @@ class UIGlobalProxy : public Proxy {
   UIGlobalModel model_;
 };
 
-// Hears "tipDesc" for one question.
+// Receives "tipDesc" for one question.
 class UIGlobalMediator : public Mediator {
  public:
   static constexpr const char* NAME = "UIGlobalMediator";
@@ -45,12 +45,12 @@ class UIGlobalMediator : public Mediator {
   UIGlobalProxy* _Proxy = nullptr;
 };
 
-// "UpdtaDesc"
+// Answers "UpdtaDesc".
 class UIGlobalCommand : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-// "btnDesc"
+// Answers "btnDesc".
 class UIGlobalCommadForBtnDesc : public Command {
  public:
   void Execute(const Notification& notification) override;

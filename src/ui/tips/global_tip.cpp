@@ -37,7 +37,7 @@ void UIGlobalTip::InitButton(Object* button, const std::string& operation, const
   ShowPart(word, "icon", false);
 }
 
-// The frame is around the answer that the confirm key gives.
+// Puts the focus frame around the answer that the confirm key gives.
 void UIGlobalTip::Show() {
   UIBase::Show();
   if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
@@ -99,7 +99,7 @@ void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
   });
 }
 
-// What a message of the story announces, such as a reward, comes true even if the room changes before it was read.
+// The action of a message, such as a reward, also runs when a change of rooms closes the message unread.
 void UIGlobalTip::OnClosed() {
   UIBase::OnClosed();
   const auto announced = std::exchange(confirm, nullptr);

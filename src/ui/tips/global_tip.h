@@ -20,8 +20,8 @@ class UIGlobalTip : public UIBase {
   RECORD(UIGlobalTip, tipBar, tipScrollView, lblTips, icon)
 
   using UIBase::Show;
-  // The actions run at most once, and only one of them; in the game, that of a message even if it goes unanswered. An
-  // empty path means no picture.
+  // Only one of the actions runs, and only once. In the game, a message's action also runs when the message is closed
+  // unread. An empty path means no picture.
   void Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
             std::function<void()> confirm, std::function<void()> cancle, const std::string& texturePath);
   void SetDesc(const std::string& str);

@@ -15,7 +15,7 @@ static const PerRun perRun(MsgBox::isuse);
 
 namespace {
 
-// Keys and pads answer, and the box's child of that name, for mouse and touch.
+// Each answer is given by its key or pad button, or by a click on the box's child of that name.
 struct AnswerRow {
   MsgBoxKey key;
   bool (*pressed)();
@@ -65,13 +65,13 @@ void UIMsgBox::Init(const Value::List& data) {
   if (auto* row = QVHelper::FindChildNodeComponent<Grid>(&object(), "answers")) row->Reposition();
 }
 
-// The frame is around the answer that the confirm key gives.
+// Puts the focus frame around the answer that the confirm key gives.
 void UIMsgBox::Show() {
   UIBase::Show();
   if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
 }
 
-// In touch mode, too.
+// Not in HandleKeys, which is not called in touch mode.
 void UIMsgBox::OnUpdate() {
   if (!UIService::Instance()->IsInFront(*this)) return;
   for (const AnswerRow& answer : kAnswers)

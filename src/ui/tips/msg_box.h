@@ -12,19 +12,19 @@
 
 namespace QV {
 
-NAMED_ENUM(MsgBoxKey, yes = 1, no = 2, cancel = 4)  // add up
+NAMED_ENUM(MsgBoxKey, yes = 1, no = 2, cancel = 4)  // can be added up
 
 struct MsgBox {
   using Action = std::function<void()>;
 
-  static inline int isuse = 0;  // how many wait for their answer
+  static inline int isuse = 0;  // boxes that wait for an answer
 
   int imgid = 0;
   std::string title, content, bottom;
   int mk = 0;  // the answers allowed, MsgBoxKey
   Action callback1, callback2, callback3;
 
-  // One, two or three answers.
+  // With one, two or three answers.
   static void Show(int imgid, const std::string& title, const std::string& content, const std::string& bottom,
                    Action ka1);
   static void Show(int imgid, const std::string& title, const std::string& content, const std::string& bottom,

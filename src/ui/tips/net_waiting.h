@@ -1,5 +1,4 @@
-// Shows that the network lets the player wait. Whoever places one calls Init and hands it to
-// UIService::_NetWaiting.
+// Shows that the player waits for the network. Whoever creates one calls Init, and stores it in UIService::_NetWaiting.
 #pragma once
 
 #include "engine/ui/label.h"

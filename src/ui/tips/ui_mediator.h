@@ -1,4 +1,4 @@
-// Turns notifications that anybody may send into short messages on the screen.
+// Turns notifications into short messages on the screen.
 #pragma once
 
 #include "engine/facade/facade.h"
@@ -8,7 +8,7 @@ namespace QV {
 
 class UIService;
 
-// Lives for the whole run, and registers the commands below.
+// Exists for the whole run, and registers the commands below.
 class UIMediator : public Mediator {
  public:
   UIMediator();
@@ -17,13 +17,13 @@ class UIMediator : public Mediator {
   UIService* manager() const;
 };
 
-// "SHOW_FLOAT_TEXT" with a text
+// Answers "SHOW_FLOAT_TEXT" with a text.
 class ShowFloatTextCommand : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
 
-// These show nothing: there for scripts to replace.
+// These commands show nothing: scripts can replace them.
 class ShowGlobalTipCommand : public Command {
  public:
   void Execute(const Notification& notification) override;

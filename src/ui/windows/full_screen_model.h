@@ -5,8 +5,8 @@
 
 namespace Lodra {
 
-// Takes its size when it is first shown. Screens here keep their layout whatever the window's shape is, so its width
-// goes from that for 4:3 to that for 16:9, and the rest is that for 960 × 640.
+// Sets its scale once, at the start. From a window of 4:3 to one of 16:9, the width goes from _scaleof_960_640 to
+// _scaleof_1136_640; height and depth are always those of _scaleof_960_640.
 class FullScreenModelResorutionAdapter : public Component {
  public:
   Vec3 _scaleof_960_640{1, 1, 1}, _scaleof_1136_640{1, 1, 1}, _scaleof_1024_768{1, 1, 1};

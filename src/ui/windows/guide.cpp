@@ -41,7 +41,7 @@ bool GuideStep::update() {
   return false;
 }
 
-// "*" ends every step that waits for that type.
+// The parameter "*" ends every step that waits for that type.
 bool GuideStep::process(const std::string& triggerType, const std::string& para) {
   const bool awaited = triggerType == _end_trigger_type && (para == _end_trigger_para || para == "*");
   if (!(_guideView && _guideView->processEvent(triggerType, para)) && !awaited) return true;

@@ -1,5 +1,5 @@
-// Lessons in steps, for windows. Each step may have a view, made by the name of its class, and ends when that says so or
-// when its trigger comes. Whoever wants lessons chooses the groups, calls begin and update, and hands on what happens:
+// Lessons in steps, for windows. A step may have a view, created by its class name. It ends when the view says so, or
+// when its trigger comes. The host chooses the groups, calls begin and update, and reports what happens:
 //
 //   group.begin("");
 //   group.process("click", "bag");   // false once the group is over
@@ -24,7 +24,7 @@ class Message : public Component {
 class GuideObject : public Message {
  public:
   std::string _name;
-  bool _isCopy = false;  // and never found by its name
+  bool _isCopy = false;  // a copy, which findGuideObject ignores
   RECORD(GuideObject, _name, _isCopy)
   void OnStart() override;
 
@@ -36,7 +36,7 @@ class GuideStepView : public Record {
  public:
   RECORD(GuideStepView)
   virtual void begin(const std::string& para);
-  virtual bool update();  // false: the step is over
+  virtual bool update();  // false: it is over
   virtual void end();
   virtual void showArrow(const std::string& text);
   virtual bool processEvent(const std::string& triggerType, const std::string& para);  // true: it is over
@@ -46,14 +46,14 @@ class GuideStep {
  public:
   virtual ~GuideStep() = default;
   std::uint32_t _id = 0;
-  std::string _guideShowName, _step_para;  // the view's class, and what it is given
+  std::string _guideShowName, _step_para;  // class name of the view, and its parameter
   std::string _end_trigger_type, _end_trigger_para;
   std::string _guideArrowPos, _arrow_tip_text = "请点击";  // for the view
   std::shared_ptr<GuideStepView> _guideView;
   bool _isActive = true;
 
   virtual void begin();
-  virtual bool update();  // these two: false once it is over
+  virtual bool update();  // update and process: false once the step is over
   virtual bool process(const std::string& triggerType, const std::string& para);
   virtual void end();
 };
@@ -62,10 +62,10 @@ class GuideGroup {
  public:
   virtual ~GuideGroup() = default;
   std::string _name;
-  // For whoever chooses among groups
+  // For hosts that choose among groups
   int _priority = 0, _minLevel = 0, _maxLevel = 0, _gameStartCheck = -1;
   std::string _begin_trigger_type, _begin_trigger_para;
-  std::map<std::uint32_t, std::shared_ptr<GuideStep>> _guideSteps;  // from 1, without gaps
+  std::map<std::uint32_t, std::shared_ptr<GuideStep>> _guideSteps;  // ids from 1, without gaps
   std::shared_ptr<GuideStep> _curStep;
   bool _isActive = false;
 

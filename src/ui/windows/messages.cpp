@@ -76,7 +76,7 @@ bool MsgBox::Visible() const { return object().activeSelf(); }
 
 void MsgBox::resetWhenBackToLogin() { hide(); }
 
-// --- Both kinds of waiting
+// --- WaitingWindow
 
 void WaitingWindow::OnCreate() {
   _beDeleteWhenBackToLogin = false;

@@ -1,5 +1,5 @@
-// Messages of the windows here: a question, two signs that something takes time, and a line that goes by itself. One of
-// each stands in the scene and waits.
+// Messages for windows: a question, two waiting signs, and a line that disappears by itself. The scene holds one of
+// each, hidden until it is needed.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -20,10 +20,10 @@ class MsgBox : public UIWindow {
   using UIWindow::show;
   void show(const std::string& str, ShowType type, Action callback, UI_LAYER layer,
             Action cancelCallback = nullptr);
-  void onOK();  // an action that shows the box again keeps it open
+  void onOK();  // the box stays open when the action shows it again
   void onCancel();
   void hide() override;
-  void hideAll();  // the buttons
+  void hideAll();  // hides the buttons
   bool Visible() const;
   void resetWhenBackToLogin() override;
   void OnCreate() override;
@@ -34,14 +34,14 @@ class MsgBox : public UIWindow {
   Action callback_, _cancelCallBack;
 };
 
-// Shown until each who asked for it is done. Its tip comes after a while.
+// Shown until hide was called as often as show. The tip appears after a while.
 class WaitingWindow : public UIWindow {
  public:
   Ref<Label> _text;
   Ref<Widget> _back;  // the tip
   RECORD(WaitingWindow, _text, _back)
 
-  int count = 0;  // how many wait
+  int count = 0;  // calls of show without their hide
 
   using UIWindow::show;
   void hide() override;
@@ -85,7 +85,7 @@ class NetWaiting : public WaitingWindow {
 
  private:
   static inline Ref<NetWaiting> _instance;
-  std::vector<Ref<PositionTween>> _tp1, _tp2;  // move in pairs, one after the other
+  std::vector<Ref<PositionTween>> _tp1, _tp2;  // played in pairs, one pair after the other
   std::size_t _curTextId = 0;
   float _textTime = 0;
 };

@@ -1,5 +1,5 @@
-// Windows of another kind than the game's screens: named, and kept hidden until they are shown again. The game opens none;
-// scripts and hosts that want them register a UIWindowManager.
+// Named windows, apart from the game's screens; a hidden one is kept until it is shown again. The game opens none:
+// scripts and hosts that need windows register a UIWindowManager.
 #pragma once
 
 #include <any>
@@ -30,7 +30,7 @@ class UIObject : public Component {
   virtual void onOpenAnimFinishedCallback();
   virtual void onMaskClose();
 
-  void createPopAnim();  // it grows a little too large, and settles
+  void createPopAnim();  // the window grows a little too large, and settles
   void playPopAnim();
   void setWinAnimIgnoreTimeScale(bool isIgnore);
   void onOpenAnimFinished();
@@ -38,7 +38,7 @@ class UIObject : public Component {
   void OnCreate() override;
 };
 
-// A window's state, for coming back to it.
+// The state of a hidden window, to restore it later.
 struct CacheWinInfo {
   WinType _winType = WinType::Normal;
   std::any _cacheWinStateInfo;
@@ -48,18 +48,18 @@ struct CacheWinInfo {
 
 class UIWindow : public UIObject {
  public:
-  bool _beHideWhenOtherWindowOpen = false;  // and destroyed, by those that hide others
+  bool _beHideWhenOtherWindowOpen = false;  // hidden and destroyed when a window with the next switch opens
   bool _hideOtherWindowWhenShow = false;
-  bool _beDeleteWhenBackToLogin = true;  // else it is only hidden
+  bool _beDeleteWhenBackToLogin = true;  // false: only hidden
   bool _isHide3DObjectWhenVisible = false;
-  bool _customSet3DObjectVisible = false;  // hides the world itself
-  WinType _winType = WinType::Normal;      // windows of different types come back to one another
+  bool _customSet3DObjectVisible = false;  // the window hides the world by code of its own
+  WinType _winType = WinType::Normal;      // a window replaced by one of another type can be restored
   std::vector<std::shared_ptr<Atlas>> atlas_;
   RECORD(UIWindow, _beHideWhenOtherWindowOpen, _hideOtherWindowWhenShow, _beDeleteWhenBackToLogin,
          _isHide3DObjectWhenVisible, _customSet3DObjectVisible, _winType, atlas_)
 
   std::string windowName;
-  bool IsReadyToHide = false;  // and not to come back
+  bool IsReadyToHide = false;  // true: its state is not kept for a return
 
   void show() override;
   void hide() override;
@@ -69,14 +69,14 @@ class UIWindow : public UIObject {
   virtual void setVisible(bool visible);
   virtual bool isVisible() const;
   virtual void resetWhenBackToLogin();
-  virtual std::shared_ptr<CacheWinInfo> saveState();  // null: it has none
+  virtual std::shared_ptr<CacheWinInfo> saveState();  // null: no state to restore
   virtual void regEvent();
   virtual void removeEvent();
   virtual void finalize();
 
   void showTimeBegin();
   void setShowTimeBegin(float time);
-  void showTimeEnd();  // tells when it took more than a second
+  void showTimeEnd();  // reports it when showing took more than a second
   std::shared_ptr<Atlas> getTemplateUIAtlas(const std::string& atlasName) const;
   std::shared_ptr<Atlas> getTemplateUIAtlas(int index) const;
 

@@ -41,7 +41,7 @@ UIWindowManager::~UIWindowManager() {
 
 UIWindowManager* UIWindowManager::getInstance() { return instance_; }
 
-// --- Their ground
+// --- Roots of windows
 
 void UIWindowManager::init() {
   windowList_.clear();

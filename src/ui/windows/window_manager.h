@@ -1,5 +1,5 @@
-// Keeps the windows by name, each under the anchor of its kind and at the depth of its layer. They hang below the scene
-// object "UISystem"; without one there are none.
+// Manages windows by name. Each hangs below the anchor of its type, at the depth of its layer. All anchors are below
+// the scene object "UISystem"; without that object there are no windows.
 #pragma once
 
 #include <unordered_map>
@@ -19,7 +19,7 @@ NAMED_ENUM(UI_LAYER, CHAR_NAME = -50, MAIN_UI = 0, SECONDARY_UI = 101, SECONDARY
            WAITING = 551, LOADING = 601, SYSTEMTIP = 651)
 NAMED_ENUM(UI_TYPE, COMMON = 0, LOGIN, MAIN, Movie)
 
-// A window that waits to be loaded. Nobody does it yet.
+// For scripts: the entry is kept, but never loaded.
 struct WindowLoadingData {
   std::string name, path;
   UI_LAYER layer = UI_LAYER::MAIN_UI;
@@ -31,7 +31,7 @@ class UIWindowManager : public IGameSubSystem {
  public:
   UIWindowManager();
   ~UIWindowManager() override;
-  static UIWindowManager* getInstance();  // the last one made, or null
+  static UIWindowManager* getInstance();  // the last one created, or null
 
   void init() override;
 
@@ -49,7 +49,7 @@ class UIWindowManager : public IGameSubSystem {
   void destroyWindow(UIWindow* win);
   void backToLogin();
 
-  // --- Windows that hide others, and those that come back
+  // --- Windows that hide others, and restoring the hidden ones
   void hideOtherWindow(UIWindow* newOpenWin);
   void compareWinType(const UIWindow* newOpenWin, UIWindow* hideWin);
   void pushCacheWinInfo(const std::shared_ptr<CacheWinInfo>& info);
@@ -58,7 +58,7 @@ class UIWindowManager : public IGameSubSystem {
   void clearCacheWinInfo();
   std::shared_ptr<CacheWinInfo> resumeCacheWin(UIWindow* win);
 
-  // --- Their ground
+  // --- Roots of windows
   void setLayer(Object* go, UI_LAYER layer);
   void setMainUIWindowVisible(bool visible);
   bool isMainUIWindowVisible() const;
@@ -67,7 +67,7 @@ class UIWindowManager : public IGameSubSystem {
   Object* getMainUIPanel() const;
   Object* getTempParentUI() const;
   ScreenRoot* getUIRoot() const;
-  float getCurWinLoadingProgress() const;  // 0
+  float getCurWinLoadingProgress() const;  // always 0
   GuideObject* findGuideObject(const std::string& str) const;
 
   // --- Parts of windows
@@ -93,7 +93,7 @@ class UIWindowManager : public IGameSubSystem {
   int _destroyWinCount = 0;
 };
 
-// Gives a scrolling panel a soft edge where it scrolls, and goes.
+// Gives a scrolling panel soft edges in its scroll direction, then removes itself.
 class UIPanelParaSetting : public Component {
  public:
   Ref<Panel> _uiPanel;

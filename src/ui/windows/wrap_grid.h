@@ -1,5 +1,5 @@
-// Switches the children of its object off while they lie outside the scroll panel around it. Those added later count after
-// InitGrid.
+// Deactivates the children of its object while they lie outside the scroll panel around it. Call InitGrid again after
+// adding children.
 #pragma once
 
 #include <vector>
@@ -21,7 +21,7 @@ class UIWrapGrid : public Component {
  private:
   Ref<Panel> mPanel;
   bool mHorizontal = false;
-  std::vector<Ref<Object>> mChildren;  // by name
+  std::vector<Ref<Object>> mChildren;  // sorted by name
   Token moved_;
 };
 
