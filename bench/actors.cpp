@@ -1,4 +1,4 @@
-// 200 roles of two camps, in a room with walls: they walk, think, and each looks for whom it could hit.
+// 200 roles of two camps, in a room with walls: they walk, think, and look for targets.
 #include <benchmark/benchmark.h>
 
 #include "actors/role_character.h"

@@ -1,4 +1,4 @@
-// What the ground costs: frames of idle components, unfilled patch slots, running routines.
+// The engine's core: frames of idle components, running routines, logged errors, calls with and without a patch slot.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/log.h"

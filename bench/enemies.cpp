@@ -1,5 +1,5 @@
-// The whole game with a hundred enemies that all are hit in the same step: everything of a frame but the drawing.
-// The time is that of the longest step; the counters tell the longest of each part of the fight, in microseconds.
+// The whole game, without drawing, when a hundred enemies are hit in the same step. The time is that of the longest
+// step; the counters show the longest step in each part of the fight, in microseconds.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kEnemies = 100, kSecond = 50, kRounds = 5;
 
-// In the practice room, fresh from the title: nobody has been hit yet. Without spread all stand on one spot.
+// Starts the game, and puts the enemies into the practice room. With a spread of 0, all stand on one spot.
 class Crowd {
  public:
   Crowd(int enemyId, float spread) {
@@ -47,7 +47,7 @@ class Crowd {
 
   static Hero& hero() { return *PlayerService::Instance()->Hero; }
 
-  // Seconds of this thread, for the longest of so many steps. The first one begins with the deed.
+  // Returns the time of the longest step, in seconds of this thread. The first step includes `deed`.
   static double Longest(int steps, std::function<void()> deed = {}) {
     double longest = 0;
     for (int i = 0; i < steps; ++i) {
@@ -63,7 +63,7 @@ class Crowd {
   static double Hit(bool deadly) {
     RoleCharacter::Targets all;
     for (Enemy* enemy : World::Get().All<Enemy>()) {
-      if (!enemy->info) continue;  // what others threw
+      if (!enemy->info) continue;  // something that an enemy threw
       enemy->info->attr.HP = deadly ? 1 : enemy->GetMaxHp();
       if (deadly) enemy->info->attr.Ke = 0;
       all.push_back(enemy);
@@ -71,7 +71,7 @@ class Crowd {
     return Longest(kSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
   }
 
-  // And when it goes on again.
+  // Includes the steps after the time stop.
   static double HitInStoppedTime() {
     const auto stop = [](bool stands) {
       EnemyService::Instance()->TimeStop(QVConfig::stopTimeSign = stands);
@@ -119,7 +119,7 @@ static void HitsOn100Enemies(benchmark::State& state) {
   for (const auto& [part, sum] : sums) state.counters[part] = {sum, benchmark::Counter::kAvgIterations};
 }
 
-// Of every kind that comes in crowds, on one spot and spread.
+// Measures each kind of enemy that comes in crowds, on one spot and spread out.
 static void EveryKind(benchmark::internal::Benchmark* bench) {
   for (const auto& kind : enumNames(EEnemyId{}).Members())
     if (kind.value > 1000 && kind.value < 1500)

@@ -1,4 +1,4 @@
-// What a frame of moving sprites costs before the graphics card's driver gets to work.
+// Frames of many sprites: only the engine's part, or also the work of the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "../tests/engine/graphics/context.h"
@@ -67,7 +67,7 @@ static void DrawnSprites5000(benchmark::State& state) {
 }
 BENCHMARK(DrawnSprites5000)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// The same when they stand still on a parent that moves; the time is that of the thread that draws.
+// Sprites that stand still on a moving parent. Measures only the thread that draws.
 static void CarriedSprites5000(benchmark::State& state) {
   ResetWorld();
   const Context context;
@@ -84,8 +84,8 @@ static void CarriedSprites5000(benchmark::State& state) {
 }
 BENCHMARK(CarriedSprites5000)->Unit(benchmark::kMicrosecond);
 
-// The whole frame with the driver's work, 1280 by 720: three layers of scenery, 300 things of 70 pixels, five
-// lights, one pass.
+// A frame with the driver's work, at 1280 by 720: three layers of scenery, 300 sprites of 70 pixels, five lights
+// and one pass.
 static void LitRoom(benchmark::State& state) {
   ResetWorld();
   const Context context;
@@ -109,7 +109,7 @@ static void LitRoom(benchmark::State& state) {
     light->SetPosition({static_cast<float>(i) * 3 - 6, 0, 10});
     light->Add<Light2D>();
   }
-  World::Get().Step(0.02);  // compiles the shaders and hands over the pictures
+  World::Get().Step(0.02);  // compiles the shaders and uploads the textures
   for (auto _ : state) {
     World::Get().Step(0.02);
     ReadPicture(*Texture::Target(1, 1));  // waits until everything is drawn

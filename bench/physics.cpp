@@ -1,5 +1,4 @@
-// A busy room: 2,000 standing pieces of the map, 60 roles on the move, each with a solid and a trigger
-// circle.
+// A busy room: 2,000 walls, and 60 moving roles, each with a solid and a trigger circle.
 #include "engine/physics/physics.h"
 
 #include <benchmark/benchmark.h>
@@ -53,7 +52,7 @@ static void StepOfABusyRoom(benchmark::State& state) {
 }
 BENCHMARK(StepOfABusyRoom)->Unit(benchmark::kMicrosecond);
 
-// Each after one role has moved.
+// One role moves before each sweep.
 static void SweepOfACircle(benchmark::State& state) {
   Room room;
   int i = 0;
@@ -65,7 +64,7 @@ static void SweepOfACircle(benchmark::State& state) {
 }
 BENCHMARK(SweepOfACircle)->Unit(benchmark::kMicrosecond);
 
-// What fights ask all the time, among 500 colliders: who stands around, and is the way free?
+// Two frequent questions of fights, among 500 colliders: does a wall block the way (0), and who stands near (1)?
 static void BlockCastsAndCircles(benchmark::State& state) {
   ResetWorld();
   for (int i = 0; i < 500; ++i) {

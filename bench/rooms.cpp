@@ -1,4 +1,4 @@
-// What rooms cost: a way across a large one, and the making of a full one.
+// Rooms: the search for a way across a large one, and the loading of a full one.
 #include <benchmark/benchmark.h>
 
 #include "data/config/qv_config.h"
@@ -12,9 +12,9 @@
 
 using namespace QV;
 
-// 200 by 100 cells: walls with gaps at alternate ends, as many as the search can take.
 static const bool kQuiet = (SetLogEcho(false), true);
 
+// Nine walls stand across the way, each with a gap in the middle.
 static void WayAcrossRoom(benchmark::State& state) {
   ResetWorld();
   PathEngine::Cells blocked;
@@ -35,7 +35,7 @@ static void WayAcrossRoom(benchmark::State& state) {
 }
 BENCHMARK(WayAcrossRoom)->Unit(benchmark::kMicrosecond);
 
-// The search gives up at its limit.
+// A wall without a gap: the search gives up at its limit.
 static void NoWayOut(benchmark::State& state) {
   ResetWorld();
   PathEngine::Cells blocked;
@@ -49,7 +49,7 @@ static void NoWayOut(benchmark::State& state) {
 }
 BENCHMARK(NoWayOut)->Unit(benchmark::kMicrosecond);
 
-// 500 objects with pictures and colliders, from the text of their template to their first frame.
+// 500 objects with pictures and colliders: parses their template, creates them, and runs their first frame.
 static void LoadRoom(benchmark::State& state) {
   ResetWorld();
   std::string parts;

@@ -1,4 +1,4 @@
-// Saving late in a long game, which the player must not notice: the copy is made while he plays.
+// Saving late in a long game. The save is copied between two frames, so the player must not notice it.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -41,7 +41,7 @@ static void CopySave(benchmark::State& state) {
 }
 BENCHMARK(CopySave)->Unit(benchmark::kMillisecond);
 
-// The whole file with so many such saves, until it is safe on the disk.
+// Writes a file of one or ten such saves, until it is safe on the disk.
 static void WriteSaves(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saves-benchmark";
   const std::string before = assets::SaveFolder();

@@ -1,4 +1,4 @@
-// What scripts cost: a replaced operation, and an operation called by a script.
+// Scripts: calls of an operation that a script replaces, and calls and assignments by a script.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/patch.h"

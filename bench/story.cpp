@@ -1,4 +1,4 @@
-// What an open story costs: a frame of the game's scene, and the reports that something happened.
+// Many open tasks and missions: a frame of the game's scene, and reports of what happened in the game.
 #include <benchmark/benchmark.h>
 
 #include "app/audio/audio_system.h"
@@ -18,7 +18,7 @@ using namespace QV;
 
 namespace {
 
-// So many tasks that wait for something, and as many missions.
+// Opens `count` tasks and as many missions, which all wait for something.
 class OpenStory {
  public:
   explicit OpenStory(int count) {
@@ -63,7 +63,7 @@ static void FrameOfStory(benchmark::State& state) {
 }
 BENCHMARK(FrameOfStory)->Arg(0)->Arg(500)->Unit(benchmark::kMicrosecond);
 
-// An enemy dies that no mission asks for.
+// Reports the death of an enemy that no mission asks for.
 static void ReportToMissions(benchmark::State& state) {
   const OpenStory story(static_cast<int>(state.range()));
   for (auto _ : state) OpenStory::Track().CheckMission(EMissionCondition::击杀某个怪物, {EEnemyId::None});

@@ -1,6 +1,6 @@
-# module(folder [LIBRARIES package…]): the sources in src/<folder> as one object library, without its sub-folders.
-# reachable_members(): one more, which a tool writes from the headers: what scripts can read and set.
-# use_modules(program [module…]): links those named, or all.
+# module(folder [LIBRARIES package…]): an object library of the sources in src/<folder>, without its sub-folders.
+# reachable_members(): an object library of the code that tools/reachable writes from the headers.
+# use_modules(program [module…]): links the program with these modules, or with all.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
@@ -8,7 +8,8 @@ find_package(Threads REQUIRED)
 add_library(settings INTERFACE)
 target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(settings INTERFACE Threads::Threads)
-# SDL asks for _REENTRANT, and one precompiled header serves everybody. Asio doesn't know that clang has coroutines.
+# SDL's flags define _REENTRANT, and all modules share one precompiled header, so all need it. Asio does not detect
+# that clang has coroutines.
 target_compile_definitions(settings INTERFACE _REENTRANT ASIO_HAS_CO_AWAIT)
 
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
@@ -16,10 +17,11 @@ add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_link_libraries(pch PUBLIC settings)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
-# What the folders are compiled from: tools/patched.cpp tells what it adds.
+# Modules are compiled from copies of their sources, in the folder src of the build. tools/patched.cpp writes them and
+# tells what it adds.
 set(patched ${CMAKE_BINARY_DIR}/src)
 add_executable(patched ${CMAKE_SOURCE_DIR}/tools/patched.cpp)
-target_compile_options(patched PRIVATE -O2 -fno-sanitize=all)  # it runs with each change
+target_compile_options(patched PRIVATE -O2 -fno-sanitize=all)  # it runs after each change of a source
 target_link_options(patched PRIVATE -fno-sanitize=all)
 set_target_properties(patched PROPERTIES UNITY_BUILD OFF)
 file(GLOB_RECURSE written CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
@@ -29,8 +31,9 @@ string(REPLACE ${CMAKE_SOURCE_DIR}/src ${patched} made "${written}")
 add_custom_command(OUTPUT ${made} COMMAND patched ${CMAKE_SOURCE_DIR}/src ${patched}
                    DEPENDS patched ${written} ${headers} VERBATIM COMMENT "Patching sources")
 
-# The debug preset compiles each folder as one source, in half the time. These stay alone, as they have a name that another
-# source of their folder has, too: whoever is told of a "redefinition" there adds his own.
+# The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled alone, as
+# they define a name that another source of their folder defines, too. If a debug build reports a "redefinition", add
+# your source.
 file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
 list(APPEND alone
   src/app/startup/scene_demo_game.cpp src/data/config/qv_config.cpp src/data/save/save_service.cpp
@@ -90,7 +93,7 @@ function(use_modules program)
     get_property(modules GLOBAL PROPERTY MODULES)
   endif()
   target_link_libraries(${program} PRIVATE settings ${modules})
-  # Names in stack traces: of our own functions. Those of all templates would take eight megabytes.
+  # Stack traces show the names of exported functions: only the game's own, as all templates would take 8 MB.
   foreach(names _ZN2QV _ZNK2QV _ZN4QVFw _ZNK4QVFw _ZN5Lodra _ZNK5Lodra _ZN6engine _ZNK6engine)
     target_link_options(${program} PRIVATE "LINKER:--export-dynamic-symbol=${names}*")
   endforeach()

@@ -2,13 +2,14 @@
 
 #include "engine/core/run.h"
 
-// Every test is a run of its own.
+// Resets the engine before each test, as if the program had just started.
 class FreshRun : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { engine::ResetAll(); }
   void OnTestProgramEnd(const testing::UnitTest&) override { engine::ResetAll(); }
 };
 
-// Several runs at once leave each other's files alone; what a test starts itself shares them.
+// Gives this process a temporary folder of its own, so that parallel runs do not disturb each other. Processes that a
+// test starts share the folder.
 class OwnFolder : public testing::Environment {
   void SetUp() override {
     if (getenv("TEST_TMPDIR")) return;

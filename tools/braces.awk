@@ -1,5 +1,6 @@
-# Reads C++ and calls open() at {, close_() at } and statement() at ;, with the text since the last of them in head.
-# depth counts the braces; what stands at depth 0 is reset for every file.
+# Splits C++ code for another awk program, which defines three functions: open() is called at each {, close_() at each }
+# and statement() at each ;. The variable head holds the code since the previous call, and depth the number of open
+# braces. kind[0] and scope[0] are reset for each file.
 FNR == 1 { depth = 0; head = ""; comment = directive = 0; kind[0] = "other"; scope[0] = "" }
 
 /^ *#/ || directive { directive = /\\$/; next }

@@ -1,14 +1,20 @@
-// Writes the sources for the compiler: as they stand, and what every class would have to say besides.
-// - Each operation of a class in QV or Lodra begins with what lets scripts replace it (engine/core/patch.h). One that says so
-//   itself, by a line with PATCHABLE, is left alone.
-// - Each class with a RECORD is known by its name (engine/types/type.h): by the source that has it, or whose header has it. One
-//   that stands elsewhere needs a REGISTER in some source.
-// - What a class in a source keeps besides its record is in reach of scripts (engine/core/reachable.h); for headers another tool
-//   sees to that.
-// usage: patched SRC OUT      what stays the same is not written again
+// A build step: copies the .cpp files of src into the build folder, where the compiler reads them. Its messages still
+// name the original files. Each copy gets additional code, which lets scripts and record files use the classes:
 //
-// Passed over: templates, constexpr functions, operators, constructors, what takes a routine, private nested classes and
-// anonymous namespaces.
+// - PATCHABLE, at the beginning of each method of a class in QV or Lodra: scripts can replace the method
+//   (engine/core/patch.h). A method that already begins with a PATCHABLE line keeps its own.
+// - REGISTER, for each class with a RECORD in the .cpp file or in the header of the same name: record files can
+//   name the class (engine/types/type.h). For a header without a .cpp file, write the REGISTER by hand.
+// - REACHABLE, for each class defined in the .cpp file: scripts can read and set the variables that its RECORD
+//   does not list (engine/core/reachable.h). For classes in headers, tools/reachable writes these lists.
+//
+// Headers are not copied, so a method with a body there cannot get its PATCHABLE line: this is reported as an error.
+// Move the body to the .cpp file, or write the line by hand.
+//
+// These get no PATCHABLE line: templates, constexpr functions, operators, constructors, functions with a Routine
+// as parameter, and everything in private nested classes and anonymous namespaces.
+//
+// usage: patched SRC OUT      writes only the files that have changed
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -24,14 +30,14 @@ namespace {
 
 using Text = std::string;
 
-// What only the program itself has a use for.
+// Classes whose methods get no PATCHABLE line, as scripts have no use for them.
 const std::set<Text> kLeftOut{
     "StateRow",        "StateTable", "HotPatchCfg", "EditorModeAssetBundleLoader", "AssetBundlePathResolver",
     "EditorViewModel", "LDUtils"};
 
-std::set<Text> statics;     // "QV::QVHelper::BoldText"
+std::set<Text> statics;     // static methods: "QV::QVHelper::BoldText"
 std::set<Text> hidden;      // private nested classes: "QV::Hero::Wait::"
-std::set<Text> registered;  // by a source itself: "QV::Hero"
+std::set<Text> registered;  // classes with a REGISTER written by hand: "QV::Hero"
 
 bool IsLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || (c & 0x80); }
 
@@ -40,14 +46,14 @@ Text Trimmed(const Text& text) {
   return first == Text::npos ? "" : text.substr(first, last - first + 1);
 }
 
-// Spaces in place of comments, texts and directives; every other letter stays where it was.
+// Replaces comments, string literals and preprocessor directives by spaces. All other code keeps its position.
 Text Bare(Text code) {
   const auto blank = [&code](std::size_t& at, std::size_t end) {
     for (end = std::min(end, code.size()); at < end; ++at)
       if (code[at] != '\n') code[at] = ' ';
     --at;
   };
-  bool begins = true;  // a line
+  bool begins = true;  // only spaces since the beginning of the line
   for (std::size_t at = 0; at < code.size(); ++at) {
     const char c = code[at];
     if (c == '/' && code[at + 1] == '/') {
@@ -72,7 +78,7 @@ Text Bare(Text code) {
   return code;
 }
 
-// Behind the bracket that closes the one there.
+// Returns the position after the bracket that closes the one at `open`.
 std::size_t Behind(const Text& code, std::size_t open) {
   int deep = 0;
   for (std::size_t at = open; at < code.size(); ++at) {
@@ -82,7 +88,7 @@ std::size_t Behind(const Text& code, std::size_t open) {
   return code.size();
 }
 
-// Where that letter stands outside of all brackets.
+// Finds a character outside of all brackets that open after `from`.
 std::size_t FindOutside(const Text& code, char wanted, std::size_t from = 0) {
   int deep = 0;
   for (std::size_t at = from; at < code.size(); ++at) {
@@ -93,7 +99,7 @@ std::size_t FindOutside(const Text& code, char wanted, std::size_t from = 0) {
   return Text::npos;
 }
 
-// Without what may stand before a declaration.
+// Removes access specifiers, attributes and macros in front of a declaration.
 Text Declaration(Text head) {
   static const std::regex before(R"(^\s*((public|private|protected)\s*:|\[\[[^\]]*\]\]))");
   static const std::regex macro(R"(^\s*[A-Z_]{4,}\()");
@@ -108,21 +114,21 @@ Text Declaration(Text head) {
 }
 
 struct Scope {
-  enum Kind { Names, Class, Other } kind = Names;
-  Text name;  // "QV::Hero::"
-  bool isPrivate = false;
-  std::size_t spaces = 0;  // how much of the name are namespaces
+  enum Kind { Names, Class, Other } kind = Names;  // Names: a namespace; Other: an anonymous one
+  Text name;                                       // "QV::Hero::"
+  bool isPrivate = false;                          // whether the next member is private
+  std::size_t spaces = 0;                          // the length of the namespaces in the name
 };
 
 struct Parameter {
   Text type, name;
 };
 
-// What a class has, in the order in which it says so.
+// The variables of a class.
 struct Members {
   Text owner;               // "QV::Hero"
-  std::vector<Text> names;  // of its variables
-  std::set<Text> stored;    // with its record
+  std::vector<Text> names;  // in the order of their declaration
+  std::set<Text> stored;    // those that its RECORD lists
 };
 
 std::vector<Parameter> Parameters(Text list) {
@@ -146,7 +152,7 @@ Text Argument(const Parameter& one) {
   return written ? "&" + one.name : one.name;
 }
 
-// What the operation with that head begins with; empty for what is none.
+// Returns the PATCHABLE line for the function that `head` declares, or "" if it gets none.
 Text Beginning(const Text& head, const Scope& scope) {
   static const std::regex none(
       R"((^|[^\w])(template|friend|constexpr|operator|enum|union|typedef|using|auto)([^\w]|$))");
@@ -168,7 +174,7 @@ Text Beginning(const Text& head, const Scope& scope) {
   for (std::size_t at = 0, end; (end = owner.find("::", at)) != Text::npos; at = end + 2)
     if (kLeftOut.contains(owner.substr(at, end - at)) || hidden.contains(owner.substr(0, end + 2))) return "";
 
-  // What a class keeps to itself a script would only get a copy of.
+  // None for a reference to an object of a private nested class: a script would only get a copy.
   const Text given = result.substr(0, result.find_last_not_of(" *&") + 1);
   if (result.ends_with('&') && hidden.contains(scope.name + given + "::")) return "";
 
@@ -190,7 +196,7 @@ Text Beginning(const Text& head, const Scope& scope) {
          operation + arguments + ");";
 }
 
-// Those that the statement declares, if any: "float a = 0, b = 0".
+// Adds the variables that a statement declares to those of its class: a and b for "float a = 0, b = 0".
 void AddVariables(const Text& head, const Scope& scope, std::vector<Members>& members) {
   static const std::regex none(
       R"(^(using|friend|class|struct|enum|typedef|template|static const|static constexpr|constexpr)\b|\boperator\b)");
@@ -202,7 +208,7 @@ void AddVariables(const Text& head, const Scope& scope, std::vector<Members>& me
     for (Parameter part : Parameters(head)) {
       if (part.type.ends_with('&') || part.type.ends_with(':')) return;
       if (part.name.empty())
-        part.name = Trimmed(part.type.substr(0, part.type.find_first_of("{[")));  // with a value
+        part.name = Trimmed(part.type.substr(0, part.type.find_first_of("{[")));  // "int a{1}", "int a[4]"
       std::size_t start = part.name.size();
       while (start > 0 && IsLetter(part.name[start - 1])) --start;
       if (start < part.name.size()) one.names.push_back(part.name.substr(start));
@@ -210,12 +216,12 @@ void AddVariables(const Text& head, const Scope& scope, std::vector<Members>& me
   }
 }
 
-// Reads declarations only; bodies are passed over. Gives the source with its operations begun, and adds what makes its records
-// known.
+// Returns the source with its PATCHABLE lines. Adds to `records` the REGISTER of each class with a RECORD, and to
+// `members` the variables of each class. Skips function bodies.
 Text Patched(const Text& source, Text& records, std::vector<Members>& members) {
   const Text code = Bare(source);
   Text made;
-  std::size_t copied = 0, begin = 0;  // of the source; of the declaration
+  std::size_t copied = 0, begin = 0;  // the end of what `made` has; the start of the current declaration
   std::vector<Scope> scopes{{}};
   for (std::size_t at = 0; at < code.size(); ++at) {
     const char c = code[at];
@@ -268,7 +274,7 @@ Text Patched(const Text& source, Text& records, std::vector<Members>& members) {
       } else if (around.kind != Scope::Other && std::regex_match(head, match, classes)) {
         Scope inner{Scope::Class, around.name + match[2].str() + "::", match[1] == "class", around.spaces};
         if (around.kind == Scope::Class && around.isPrivate) hidden.insert(inner.name);
-        if (match[2].str().find("::") == Text::npos)  // else a header keeps it to itself
+        if (match[2].str().find("::") == Text::npos)  // "Hero::Wait" is private in a header
           members.push_back({inner.name.substr(0, inner.name.size() - 2), {}, {}});
         scopes.push_back(std::move(inner));
         begin = at + 1;
@@ -292,7 +298,7 @@ Text Patched(const Text& source, Text& records, std::vector<Members>& members) {
   return made + source.substr(copied);
 }
 
-// The lists of those that files do not store.
+// Returns the REACHABLE lists: for each class, the variables that its RECORD does not list.
 Text Reachable(const std::vector<Members>& all) {
   Text lists;
   for (const Members& one : all) {
@@ -324,9 +330,8 @@ int main(int argc, char** argv) {
   }
   Text ignored;
   std::vector<Members> others;
-  for (const auto& source : sources)
-    Patched(Read(from / source), ignored, others);  // for what they register themselves
-  std::map<Text, Text> records;                     // by header
+  for (const auto& source : sources) Patched(Read(from / source), ignored, others);  // fills `registered`
+  std::map<Text, Text> records;  // the REGISTER code for each header's classes
   bool complete = true;
   for (const auto& header : headers) {
     const Text text = Read(from / header), patched = Patched(text, records[header.string()], others);

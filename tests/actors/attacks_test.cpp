@@ -1,4 +1,4 @@
-// Who is hit, how often, and what it does.
+// Attacks: whom they hit, how often, and with what effect.
 #include "actors/attack_listener.h"
 #include "actors/camp_attack.h"
 #include "actors/prop_service.h"
@@ -40,12 +40,12 @@ TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
   } cases[] = {
       {Box(3, 1), 90, {0, 2.9f}, true},
       {Box(3, 1), 90, {0, 3.4f}, false},
-      {Box(3, 1), 90, {0.7f, 1.5f}, true},  // its side is 0.3 away from its middle
+      {Box(3, 1), 90, {0.7f, 1.5f}, true},  // the target's edge is 0.3 from its centre
       {Box(3, 1), 90, {0.9f, 1.5f}, false},
       {Box(3, 1), 90, {0, -1}, false},
       {Fan(3, 90), 0, {2, 2}, true},
-      {Fan(3, 90), 0, {0.6428f, 0.7660f}, true},   // at 50 degrees: near ones are wide
-      {Fan(5, 90), 0, {2.8925f, 3.4472f}, false},  // far ones are not
+      {Fan(3, 90), 0, {0.6428f, 0.7660f}, true},   // beyond 45 degrees, a near target still reaches in
+      {Fan(5, 90), 0, {2.8925f, 3.4472f}, false},  // a far one does not
       {Fan(3, 360), 0, {-2, -1}, true},
       {Fan(3, 360), 0, {-3.4f, 0}, false},
   };
@@ -59,7 +59,7 @@ TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
   }
   EXPECT_TRUE(attacker->RayGroupAtkRange(BasicAttack(), 0, 1).empty());
 
-  // An enemy's ring lies on the ground: it strikes feet, and not heads.
+  // A round attack of an enemy must reach the collider at a role's feet, not the larger one of its body.
   for (Fighter* away : {attacker, friendly}) away->object().SetPosition({20, 0});
   enemy->object().SetPosition({});
   Fighter* tall = AddFighter("Player", {}, 1);
@@ -75,7 +75,7 @@ TEST_F(AttacksTest, TheMarkOnTheGroundIsAsWideAsTheAttack) {
   Object *oval = NewObject("作用区域", mark), *arrow = NewObject("尾部", NewObject("箭头指示", mark));
   const struct {
     std::shared_ptr<BasicAttack> row;
-    float width;  // 0: an oval in place of the arrow
+    float width;  // of the arrow; 0: shows an oval instead
   } cases[] = {{Box(3, 1.5f), 1.5f}, {Fan(3, 60), 3}, {Fan(3, 270), 6}, {Fan(3, 360), 0}};
   for (const auto& [row, width] : cases) {
     StateCombat state;
@@ -95,11 +95,11 @@ TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
   Fighter *weak = AddFighter("Enemy", {1, 0}), *strong = AddFighter("Enemy", {2, 0});
   weak->hp = 15;
   weak->vanishes = true;
-  weak->attr.ToughnessBase = 1000;  // it does not reel first
+  weak->attr.ToughnessBase = 1000;  // no hit reaction delays its death
   Steps(1);
   Ref<Fighter> dying = weak;
   attacker->AttackHarm({weak, strong}, {.damageTime = 3, .attackBuff = 0.25f});
-  EXPECT_EQ(weak->hp, 3);  // 12.5 goes to the even neighbour
+  EXPECT_EQ(weak->hp, 3);  // 12.5 is rounded to the even number
   EXPECT_EQ(strong->hits.size(), 1u);
   Steps(6);
   EXPECT_FALSE(dying);
@@ -108,7 +108,7 @@ TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
   ASSERT_EQ(strong->hits.size(), 3u);
   EXPECT_EQ(strong->hits[0], strong->hits[2]);
 
-  // What depends on the target is settled by the first one.
+  // Damage that depends on the target is calculated once, for the first target.
   const struct {
     std::vector<Character*> targets;
     AttackParam attack;
@@ -122,7 +122,7 @@ TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
     EXPECT_EQ(strong->hits.back()->attackValue, value);
   }
 
-  // With the attacker the rest of the attack is gone.
+  // When the attacker is destroyed, the remaining hits of his attack do not happen.
   strong->hits.clear();
   attacker->AttackHarm({strong}, {.damageTime = 3});
   Destroy(&attacker->object());
@@ -156,10 +156,10 @@ TEST_F(AttacksTest, BuffsStackUntilTheyAreFullAndThenLastLonger) {
 
   EXPECT_TRUE(book.AddBuff(EBuff::剧毒, *attacker, true));
   EXPECT_FALSE(book.AddBuff(EBuff::剧毒, *attacker, true));
-  EXPECT_EQ(attacker->extended.size(), 3u);  // endless ones do not last longer
+  EXPECT_EQ(attacker->extended.size(), 3u);  // buffs without an end are not extended
   EXPECT_TRUE(book.AddBuff(EBuff::剧毒, *attacker, false));
   EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);
-  EXPECT_FALSE(book.AddBuff(EBuff::影, *attacker, true));  // without a row
+  EXPECT_FALSE(book.AddBuff(EBuff::影, *attacker, true));  // has no row in the buff table
 
   EXPECT_TRUE(book.AddBuff(EBuff::加伤, *attacker, true));
   EXPECT_NEAR(book.GetBuffAttack(), 0.5f, 1e-6f);
@@ -167,7 +167,7 @@ TEST_F(AttacksTest, BuffsStackUntilTheyAreFullAndThenLastLonger) {
   book.DeleteBuff(EBuff::减速, *attacker);
   EXPECT_FALSE(book.HasBuff(EBuff::减速));
   attacker->BuffClear();
-  EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);  // only its look is gone
+  EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);  // BuffClear removes only its visual effect
 }
 
 TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
@@ -190,9 +190,9 @@ TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
   Steps(1);
   const struct {
     std::vector<EBuff> buffs;
-    int harm;  // in 4.5 seconds, of which time stands still for one
+    int harm;  // in 4.5 seconds, with one second of stopped time
   } cases[] = {{{EBuff::中毒}, 14},
-               {{EBuff::中毒, EBuff::微毒免疫}, 8},  // 3.5 goes to the even neighbour
+               {{EBuff::中毒, EBuff::微毒免疫}, 8},  // 3.5 is rounded to the even number
                {{EBuff::毒雾}, 14},
                {{EBuff::剧毒}, 28}};
   for (const auto& [buffs, harm] : cases) {
@@ -223,8 +223,8 @@ TEST_F(AttacksTest, InvincibilityEndsWithWhicheverCallIsOverFirst) {
 TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   std::vector<Fighter*> crabs;
   for (float x : {-0.5f, 0.0f, 0.5f})
-    crabs.push_back(AddFighter("Enemy", {5 + x, 0}, 1003));                       // all of one kind
-  auto* second = NewObject("model", &crabs[0]->object())->Add<CircleCollider>();  // another part of him
+    crabs.push_back(AddFighter("Enemy", {5 + x, 0}, 1003));                       // all of the same kind
+  auto* second = NewObject("model", &crabs[0]->object())->Add<CircleCollider>();  // still one target
   second->object().tag = "Enemy";
   second->SetTrigger(true);
   Fighter* friendly = AddFighter("Player", {5, 0.5f}, 2);
@@ -232,7 +232,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   Object* object = NewTrigger("Player", {5, 0});
   auto* area = object->Add<RangeAttack>();
   object->SetActive(true);
-  Steps(2);  // it was given no hit so far
+  Steps(2);  // without Init, it hits nobody
   area->Init(BeAttackParam::Create(attacker, 5, 0));
   for (int activation = 1; activation <= 2; ++activation) {
     object->SetActive(false);
@@ -243,7 +243,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   }
   EXPECT_TRUE(friendly->hits.empty());
 
-  // A single blow is gone after its first hit, and names whom it hits.
+  // A CampAttack ends after its first hit. Its attacker is the role that it hits.
   Object* blow = NewTrigger("Player", {5, 0});
   blow->Add<CampAttack>()->atk = 3;
   blow->SetActive(true);
@@ -277,7 +277,7 @@ TEST_F(AttacksTest, ThrownThingsPassTheMapAndEndAtObstacles) {
   auto* prop = old->Add<AutoDestroyProp>();
   old->SetActive(true);
   Steps(50);
-  EXPECT_TRUE(old->active());  // no limit
+  EXPECT_TRUE(old->active());  // by default, there is no time limit
   prop->liveTime = 1.1f;
   Steps(8);
   EXPECT_FALSE(old->active());
@@ -322,7 +322,7 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   EXPECT_EQ(attacker->hits.size(), 2u);
   EXPECT_FALSE(arrows[2]->object().active());
   Steps(60);
-  EXPECT_FALSE(arrows[1]->object().active());  // too old
+  EXPECT_FALSE(arrows[1]->object().active());  // its life time is over
   arrows[1]->object().SetActive(true);
   EXPECT_EQ(arrows[1]->liveTimeCount, 0) << "shown again, it begins anew";
 }

@@ -54,7 +54,7 @@ TEST(BlockCasts, TagsAndTriggersDecideWhatBlocks) {
 
 TEST(BlockCasts, WhatTheRoleLeavesBehindIsNotInItsWay) {
   const Somebody* role = Role("Player", {0, 0});
-  Wall("Map", {-0.9f, 0});  // its circle stands in it
+  Wall("Map", {-0.9f, 0});  // the role's circle overlaps this wall
   EXPECT_TRUE(QVGraphic::CheckMapPointBlock(role, {0, 0}));
   EXPECT_FALSE(QVGraphic::CheckMapRangeBlock(role, {0, 0}, {3, 0}));
   EXPECT_TRUE(QVGraphic::CheckMapRangeBlock(role, {0, 0}, {-3, 0}));
@@ -69,10 +69,10 @@ TEST(BlockCasts, RolesBlockOthersButNotThemselves) {
   const auto block = QVGraphic::CheckRoleBlock(role, {4.2f, 0});
   ASSERT_TRUE(block);
   EXPECT_EQ(&block->collider->object(), &other->object());
-  // The line reaches its own radius beyond the end.
+  // The cast reaches beyond its end by its own radius.
   EXPECT_TRUE(QVGraphic::CheckAllBlock(role, {0, 0}, {4.1f, 0}));
   EXPECT_FALSE(QVGraphic::CheckAllBlock(role, {0, 0}, {3.9f, 0}));
-  Role("NPC", {0, 5})->object().Add<Body>();  // scripts may ask for anybody
+  Role("NPC", {0, 5})->object().Add<Body>();  // scripts may ask for any tag
   EXPECT_TRUE(QVGraphic::CastCircleBlock(nullptr, Vec2{0, 5}, 0.5f, {"NPC"}));
 }
 
@@ -80,8 +80,8 @@ TEST(BlockCasts, CharactersOfHits) {
   Somebody* enemy = Role("Enemy", {1, 0});
   Object* model = Put("Enemy", {1, 0}, &enemy->object());
   model->Add<CircleCollider>()->SetTrigger(true);
-  Somebody* outside = Role("Enemy", {0, 1.5f});  // its collider reaches in
-  Wall("Enemy", {0, 0});                         // nobody's
+  Somebody* outside = Role("Enemy", {0, 1.5f});  // only its collider reaches into the circle
+  Wall("Enemy", {0, 0});                         // a collider without a character
   const auto hits = CastCircle({0, 0}, 2);
   EXPECT_EQ(hits.size(), 4u);
   EXPECT_THAT(QVGraphic::GetColliderCharacter(hits, {"Enemy"}), testing::ElementsAre(enemy, outside));
@@ -105,10 +105,10 @@ TEST(BlockCasts, DashesPassRolesButNotWalls) {
   Wall("Map", {8.5f, 0});
   EXPECT_NEAR(reach(), 7.6f, 1e-3f);
   Somebody* other = Role("Enemy", {6, 0});
-  EXPECT_NEAR(reach(), 7.6f, 1e-3f);  // room enough behind it
+  EXPECT_NEAR(reach(), 7.6f, 1e-3f);  // there is enough room behind the enemy
   other->object().SetPosition({7, 0});
   EXPECT_NEAR(reach(), 7 - 0.5f - 0.4f, 1e-3f);
-  other->id = 3500;  // a thing
+  other->id = 3500;  // the number of a thing, which does not block
   EXPECT_NEAR(reach(), 7.6f, 1e-3f);
 }
 

@@ -1,4 +1,4 @@
-// What the clips of models call at the frames that count.
+// The events that animation clips of models send to their roles.
 #include "actors/character_model.h"
 #include "actors/model_event.h"
 #include "actors/motion_normal.h"
@@ -52,9 +52,9 @@ TEST_F(ClipsTest, AnAttackIsDrawnBackThenLiveThenOver) {
     Mark("AttackEnd", 0);
     Steps(7);
     EXPECT_EQ(role->sequentState, ERoleState::技能1);
-    Steps(4);  // two frames of twelve a second
+    Steps(4);  // two frames at 12 per second
     EXPECT_EQ(role->sequentState, ERoleState::闲置);
-    Mark("AttackHit");  // a free role strikes nobody
+    Mark("AttackHit");  // outside of an attack, the event hits nobody
     EXPECT_EQ(target->hits.size(), before + 1);
     target->SetSequentState(ERoleState::闲置);
     target->object().SetPosition({1, 0});
@@ -73,7 +73,7 @@ TEST_F(ClipsTest, AHitEndsThePauseAndWhatWasToFollow) {
   Steps(14);
   EXPECT_FALSE(skill.enableCombat);
 
-  // Stopped time holds the picture.
+  // In stopped time, the model keeps its pose.
   Steps(30);
   StateCombat& again = Skill();
   StopTime(true);
@@ -110,7 +110,7 @@ TEST_F(ClipsTest, ASwordGlowsWhileTheButtonIsHeld) {
   Skill();
   using enum MotionNormal;
   const struct {
-    int frames;  // until it is let go
+    int frames;  // until the button is released
     std::vector<MotionNormal> told;
   } cases[] = {{10, {None}}, {20, {蓄力中, None}}};
   for (const auto& [frames, told] : cases) {

@@ -1,4 +1,4 @@
-// What a kind of role has in its own file: its states, its looks, and its death whatever it is at.
+// A kind of role with its own states: their order, their clips, and death in the middle of each.
 #include "actors/character_model.h"
 #include "data/enums/bearing.h"
 #include "data/enums/enemies.h"
@@ -19,7 +19,7 @@ enum : int { kRush = 41, kGuard = 201, kThrow = 202 };
 
 int watched = 0;  // fixed steps of the guard's routine
 
-// Runs at its target, and strikes whom it passes.
+// Dashes, and hits everyone on the way.
 struct CrabRush : EnemyStateSkill {
   void OnStart() override {
     EnemyStateSkill::OnStart();
@@ -125,7 +125,7 @@ TEST_F(CreaturesTest, SeveralStatesUnderOneNumber) {
     Enter(*lobster, kThrow, {item});
     EXPECT_EQ(NameOf(*lobster), name);
     if (!first) first = lobster->sequentStateHandler;
-    EXPECT_EQ(lobster->sequentStateHandler == first, item == 8);  // each is made once
+    EXPECT_EQ(lobster->sequentStateHandler == first, item == 8);  // each state object is created only once
     EXPECT_EQ(dynamic_cast<StateCombat*>(lobster->sequentStateHandler)->hitSoundId, item == 8 ? 0u : 5u);
     Enter(*lobster, 1);
   }
@@ -134,7 +134,7 @@ TEST_F(CreaturesTest, SeveralStatesUnderOneNumber) {
 TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
   const struct {
     const char* what;
-    int at;  // its state when the hit comes
+    int at;  // the role's state when it is hit
     std::function<void(Lobster&)> then;
   } cases[] = {
       {"nothing", 1, [](Lobster&) {}},
@@ -198,11 +198,11 @@ TEST_F(CreaturesTest, RoutinesAndHaltsEndWithTheirVisit) {
   Enter(*lobster, kGuard);
   Steps(5);
   EXPECT_EQ(watched, 5);
-  lobster->characterModel->object().Send("AttackEnd", 6);  // half a second until the next state
+  lobster->characterModel->object().Send("AttackEnd", 6);  // ends this state in half a second
   Enter(*lobster, 1);
   Steps(5);
   EXPECT_EQ(watched, 5);
-  Enter(*lobster, kGuard);  // another visit
+  Enter(*lobster, kGuard);  // the delayed AttackEnd must not end this new state
   Steps(40);
   EXPECT_EQ(StateOf(*lobster), kGuard);
   EXPECT_EQ(watched, 40);
@@ -228,7 +228,7 @@ TEST_F(CreaturesTest, DashesStrikeEachOnceAndStopAtWalls) {
   rush();
   Steps(10);
   EXPECT_TRUE(lobster->bottomCollider->trigger());
-  StopTime(true);  // what has begun goes on
+  StopTime(true);  // a dash that has begun goes on in stopped time
   Steps(17);
   StopTime(false);
   EXPECT_EQ(StateOf(*lobster), 1);

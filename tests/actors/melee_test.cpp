@@ -1,4 +1,4 @@
-// Roles of both camps in a crowd, under orders that no player would think of.
+// A crowd of roles of both camps, with random orders at random moments.
 #include "actors/character_model.h"
 #include "actors/prop_character.h"
 #include "actors/prop_service.h"

@@ -1,4 +1,4 @@
-// Facing, walking, being pushed, and what roles do by themselves.
+// How roles face, walk, get pushed, and move by their AI.
 #include "actors/ai/behaviours.h"
 #include "actors/character_model.h"
 #include "actors/states/moving_states.h"
@@ -112,7 +112,7 @@ TEST_F(MovementTest, WalksItsPathAndStandsAtItsEnd) {
   Steps(25);
   EXPECT_NEAR(Place().x, 0.5f, 0.03f);
   EXPECT_EQ(role->currentDirection, EDirection::上右);
-  role->StartRunning(role->pathPoints);  // its own path, from the beginning
+  role->StartRunning(role->pathPoints);  // starts its current path again
   Steps(2);
   EXPECT_EQ(role->sequentState, ERoleState::奔跑);
   Steps(80);
@@ -123,7 +123,7 @@ TEST_F(MovementTest, WalksItsPathAndStandsAtItsEnd) {
 
   role->StartBacking({{3, 1}});
   Steps(2);
-  EXPECT_EQ(role->currentDirection, EDirection::上左);  // its back to where it goes
+  EXPECT_EQ(role->currentDirection, EDirection::上左);  // faces away from its target
   role->StartRunning({});
   EXPECT_EQ(role->sequentState, ERoleState::倒退);
 
@@ -133,7 +133,7 @@ TEST_F(MovementTest, WalksItsPathAndStandsAtItsEnd) {
   EXPECT_LT(Place().x, 1.7f);
 }
 
-// Whose body is round is walked into; broad things are walked round.
+// Roles walk up to a target with a circle collider, but go round one with a box.
 TEST_F(MovementTest, WalksRoundWhoIsBroad) {
   Fighter* other = AddFighter("Enemy", {2, 0});
   Steps(1);
@@ -179,14 +179,14 @@ TEST_F(MovementTest, RunsWhereTheStickPointsInOneOfEightWays) {
     Steps(2);
     EXPECT_EQ(role->sequentState, ERoleState::闲置);
   }
-  role->object().SetPosition({0, 4.99f});  // he runs on the spot at the picture's edge
+  role->object().SetPosition({0, 4.99f});  // at the edge of the view, he runs on the spot
   push({0, 1});
   Steps(12);
   EXPECT_EQ(role->sequentState, ERoleState::奔跑);
   EXPECT_EQ(Place().y, 4.99f);
 }
 
-// --- By itself
+// --- By AI
 
 TEST_F(MovementTest, DecidesEveryHalfSecondUnlessTimeStands) {
   struct Policy : AIPolicy {
@@ -232,7 +232,7 @@ TEST_F(MovementTest, EachBehaviourKeepsItsDistance) {
   role->SetAI(EAIBehaviour::靠近);
   Steps(200);
   EXPECT_LT(distance(), 3.01f);
-  EXPECT_GT(distance(), 0.9f);  // it looks once a second
+  EXPECT_GT(distance(), 0.9f);  // it checks the distance only once per second
 
   for (int i = 0; i < 10; ++i) {
     Put(role, {4, 0});
@@ -262,7 +262,7 @@ TEST_F(MovementTest, EachBehaviourKeepsItsDistance) {
   EXPECT_EQ(role->aiState, EAIBehaviour::战斗);
   EXPECT_EQ(role->sequentState, ERoleState::奔跑);
 
-  // No way leads there: it gives up.
+  // Without a way to the target, it gives up.
   Put(role, {0, 0});
   AddWall({3, 0}, {0.5f, 20});
   role->SetAI(EAIBehaviour::靠近);

@@ -1,4 +1,4 @@
-// A room made by code, with roles that fight by the numbers that a test gives them. Nothing comes from files.
+// A room for tests of fights. The test sets all numbers of its roles; no files are read.
 #pragma once
 
 #include "actors/role_character.h"
@@ -17,15 +17,15 @@ namespace room {
 
 using namespace QV;
 
-// Reels whenever it is hit.
+// A role without defence: it loses the full damage of each hit. Its toughness decides whether it has a hit reaction.
 class Fighter : public RoleCharacter {
  public:
   RECORD(Fighter)
   int id = 1001, attack = 10;
   float speed = 2;
-  std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // may be shared by several; each copies them
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // its attacks; fighters may share them
   std::vector<std::shared_ptr<BeAttackParam>> hits;
-  bool vanishes = false;  // destroyed at 0, instead of lying there
+  bool vanishes = false;  // destroyed when its life is 0; else it stays
   mutable RoleInfo book;
   mutable RoleAttribute attr;
   int& hp = attr.HP;
@@ -51,7 +51,7 @@ class Fighter : public RoleCharacter {
   void ExtendBuffUI(const std::string& name) override { extended.push_back(name); }
 };
 
-// The game's scene without its screens and cameras.
+// The game's scene, without screens and cameras.
 class Room {
  public:
   Room();
@@ -67,7 +67,7 @@ class Room {
  private:
   Game game;
   AudioSystem audio;
-  Token heard;  // a callback that throws fails the test
+  Token heard;  // fails the test when a callback throws
 };
 
 struct RoomTest : testing::Test, Room {};

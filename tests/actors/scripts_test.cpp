@@ -1,4 +1,4 @@
-// What a script needs to repair a fight.
+// Scripts can follow and change the states of a fight.
 #include "actors/character_model.h"
 #include "data/enums/states.h"
 #include "engine/script/environment.h"

@@ -1,4 +1,4 @@
-// Changes of state, whatever the states do to themselves and to their role meanwhile.
+// Changes of state, also from within the callbacks of another state.
 #include "data/enums/states.h"
 #include "actors/character_model.h"
 #include "data/enums/bearing.h"
@@ -8,7 +8,7 @@ using namespace room;
 
 namespace {
 
-std::string told;  // what the states below did
+std::string told;  // the callbacks that ran, in order
 std::function<void(RoleCharacter&)> onStart, onParam, onMotion, onStop;
 
 struct Teller : StateSequent {
@@ -96,7 +96,7 @@ TEST_F(StatesTest, AStateMayChangeTheStateOrEndTheRoleAtAnyMoment) {
     if (role) Destroy(&role->object());
   }
 
-  // The end of a state that leads elsewhere wins over where the role was to go.
+  // If the OnStop of the old state sets another state, the role enters that one, not the requested one.
   Clear();
   Told* role = NewTold();
   role->SetSequentState(ERoleState::技能1);
@@ -140,7 +140,7 @@ TEST_F(StatesTest, AnotherHitProlongsTheReactionWithoutAnotherPush) {
   role->BeATK(BeAttackParam::Create(attacker, 1, 1));
   Steps(20);
   EXPECT_EQ(role->sequentState, ERoleState::被攻击);
-  EXPECT_NEAR(role->object().position().x, 0.25f, 0.03f);  // one push over a distance of 1
+  EXPECT_NEAR(role->object().position().x, 0.25f, 0.03f);  // pushed only once
   Steps(7);
   EXPECT_EQ(role->sequentState, ERoleState::闲置);
 }

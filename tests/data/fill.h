@@ -44,7 +44,7 @@ class Filler {
   }
 
  private:
-  // Records that hold their own kind end after a few.
+  // Stops after a few levels, as some records hold records of their own type.
   void FillPointer(const engine::PointerType& type, void* to) {
     const auto target = type.target.Make();
     if (!target || depth_ > 4) return;

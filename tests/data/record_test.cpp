@@ -127,7 +127,7 @@ struct Outer : Record {
     int depth = 0;
     RECORD(Inner, depth)
   };
-  std::vector<Inner> inner;  // stored by reference, held in place
+  std::vector<Inner> inner;  // held by value, but files store references
   Array<bool> flags;
   std::vector<OrderedSet<EColor>> sets;
   OrderedSet<std::int64_t> longs;
@@ -235,7 +235,7 @@ TEST(Records, FilesMayHoldMoreOrLessThanTheClass) {
   EXPECT_EQ(save->sameStyle->jieTou, 1);
   TakeApart(save);
 
-  // What a new record begins with is not what an older file means, nor what was emptied.
+  // A member that an older file lacks becomes 0, not its default. A list that was emptied stays empty.
   const std::string old =
       Replaced(WriteRecord(std::make_shared<QV::SettingData>()), "dialogSpeed", "dialogSpeeX");
   const auto settings = ReadRecord<std::shared_ptr<QV::SettingData>>(old, "old");

@@ -11,7 +11,7 @@ namespace {
 
 using namespace engine;
 
-// Something shared, with the type it really has.
+// A shared object and its actual type.
 struct Held {
   const Type* type;
   std::shared_ptr<void> object;

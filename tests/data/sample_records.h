@@ -18,7 +18,7 @@ struct TestTable : engine::Record {
   RECORD(TestTable, AS(id, "_id"), AS(name, "_name"), AS(rate, "_rate"))
 };
 
-// Resets every reference between the records, so that those that refer to one another in a circle can go.
+// Resets every reference between the records, so that circular references do not leak.
 void takeApart(const engine::Type& type, void* root);
 template <class T>
 void TakeApart(T& root) {
@@ -102,7 +102,7 @@ struct Save : engine::Record {
          bytes, same1, same2, empty, nul)
 };
 
-// A sample file in the names of this header.
+// Renamed gives a file the class names of this header; Sample reads a sample file with them.
 std::string Renamed(std::string bytes);
 std::string Sample(const std::string& file);
 

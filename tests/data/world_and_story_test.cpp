@@ -106,14 +106,14 @@ TEST(WorldAndStory, IslandsStayOneGraph) {
   EXPECT_FALSE(info.CheckNodeLock(2));
 }
 
-// From some rooms one gets home to the town by another way than the one that led there.
+// Each door leads back to where it came from, except that some rooms have another way back to the town.
 TEST(WorldAndStory, DoorsLeadThereAndBack) {
   const auto maps = Content<MapData>("Map/map.gdata");
   for (const auto& [id, map] : maps->data)
     for (const auto& door : map->door.doorList) {
       EXPECT_EQ(door->mapId, id);
       EXPECT_EQ(maps->GetDoor(door->index), door);
-      if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // lead to many
+      if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // these lead to several rooms
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
       const auto inTown = [](const MapDoor& one) {

@@ -1,4 +1,4 @@
-// Rules of beasts that are easy to break: who feels a blow, and who does not.
+// Special rules of single beasts, mostly about which hits do damage.
 #include "actors/character_model.h"
 #include "data/enums/enemies.h"
 #include "data/enums/states.h"
@@ -20,7 +20,7 @@ struct BeastsTest : RoomTest {
     SceneProxy::Get()->saveData = std::make_shared<SaveData>();
   }
 
-  // Of that class, with 100 points of life.
+  // `kind` is its class. It has 100 points of life.
   Enemy* NewBeast(const char* kind, EEnemyId id, Vec3 place = {}) {
     Object* object = World::Get().Create(kind, root, false);
     object->tag = "Enemy";
@@ -39,7 +39,7 @@ struct BeastsTest : RoomTest {
     beast->info->attr.ToughnessBase = 1000;
     return beast;
   }
-  // What it costs.
+  // Returns the lost life.
   static int Hit(Enemy& beast, Character* by) {
     const int before = beast.info->attr.HP;
     beast.BeATK(BeAttackParam::Create(by, 10, 0));
@@ -65,7 +65,7 @@ TEST_F(BeastsTest, TheGreatMantaIsOpenOnlyWhenItsOwnStonesHaveFelledIt) {
 
 TEST_F(BeastsTest, ACopyUnderAnotherNameFightsAsTheFirstDid) {
   Enemy* copy = NewBeast("SmugglePipe", EEnemyId::剑鱼);
-  copy->lastSkill = ERoleState::技能1;  // it missed
+  copy->lastSkill = ERoleState::技能1;  // its last attack missed
   copy->SetAI(EAIBehaviour::战斗);
   EXPECT_EQ(copy->sequentState, ERoleState::技能3) << "it throws its pipe";
 }

@@ -1,4 +1,4 @@
-// What bosses do against those who strike them, and in which order they strike themselves.
+// How bosses react to attackers, and in which order they use their skills.
 #include "actors/character_model.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
@@ -36,7 +36,7 @@ struct BossesTest : RoomTest {
     QVConfig::characterData = nullptr;
   }
 
-  // Looks to the left.
+  // Creates a boss that faces left.
   Boss* NewBoss(const char* kind, EEnemyId id, const std::shared_ptr<EnemyPhysics>& whenHit = nullptr) {
     auto item = std::make_shared<EnemyConfigItem>();
     if (whenHit) item->physics.push_back(whenHit);
@@ -59,7 +59,7 @@ struct BossesTest : RoomTest {
     return boss;
   }
 
-  // A player to his left, in his grip.
+  // Creates a player to the boss's left, whom he holds.
   template <class Who>
   Player* SeizedBy(Boss* governor) {
     const auto grab = std::make_shared<EnemySkill>();
@@ -79,7 +79,7 @@ struct BossesTest : RoomTest {
     return thrown;
   }
 
-  // What it does in its next turns. An "a" is one of its two ordinary strikes, a "-" nothing.
+  // Returns the boss's next `count` skills: "a" for one of the two ordinary attacks, "-" for none.
   std::string Turns(Boss* boss, int count) {
     std::string all;
     for (int i = 0; i < count; ++i) {
@@ -204,7 +204,7 @@ TEST_F(BossesTest, WhatBeganInStoppedTimeGoesOnAfterwards) {
   Boss* boss = NewBoss("Hardwin", EEnemyId::哈德温);
   StopTime(true);
   boss->TimeStop(true);
-  boss->SetSequentState(ERoleState::技能2);  // as somebody does who is hurt enough
+  boss->SetSequentState(ERoleState::技能2);  // as when the boss has lost enough life
   boss->BeATK(BeAttackParam::Create(left, 10, 0));
   StopTime(false);
   boss->TimeStop(false);

@@ -1,4 +1,4 @@
-// What is left of an enemy after a hit: shield, life, ornaments of the attacker, ice, and time that stands still.
+// Damage to enemies: with shields, the hero's ornaments, frozen enemies, and stopped time.
 #include "actors/character_model.h"
 #include "data/characters/character_config.h"
 #include "data/enums/enemies.h"
@@ -86,7 +86,7 @@ TEST_F(EnemyHarmTest, ShieldFirstThenLife) {
       {"no shield", 0, 100, 25, 0, false, false, 0, 75, 0},
       {"a critical hit", 0, 100, 25, 0, true, false, 0, 50, 0},
       {"weakened behind the shield", 10, 100, 20, 0.25f, false, false, 0, 92,
-       10},  // 7.5: to the even neighbour
+       10},  // 7.5 is rounded to the even number
       {"while time is stopped", 30, 100, 50, 0, false, true, 30, 50, 0},
       {"heals nobody", 10, 50, -5, 0, false, false, 10, 50, 0},
   };
@@ -114,7 +114,7 @@ TEST_F(EnemyHarmTest, OrnamentsSpareOnceAndExecute) {
   Enemy* spared = NewEnemy(20);
   spared->BeATK(Hit(21));
   EXPECT_EQ(spared->info->attr.HP, 1);
-  spared->BeATK(Hit(2));  // once
+  spared->BeATK(Hit(2));  // the ornament spares an enemy only once
   Steps(1);
   EXPECT_TRUE(spared->isDead);
   Enemy* exactly = NewEnemy(20);
@@ -126,7 +126,7 @@ TEST_F(EnemyHarmTest, OrnamentsSpareOnceAndExecute) {
   Enemy* weak = NewEnemy(100);
   weak->BeATK(Hit(70));
   Steps(1);
-  EXPECT_FALSE(weak->isDead);  // 30 of 100 are not below the limit
+  EXPECT_FALSE(weak->isDead);  // the ornament kills below 30 %, not at 30 %
   weak->BeATK(Hit(1));
   Steps(1);
   EXPECT_TRUE(weak->isDead);
@@ -136,7 +136,7 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   Enemy* enemy = NewEnemy(30, 0, 10);
   StopTime(true);
   enemy->TimeStop(true);
-  for (const int harm : {10, 15, 10, 10}) enemy->BeATK(Hit(harm));  // the last one meets nobody alive
+  for (const int harm : {10, 15, 10, 10}) enemy->BeATK(Hit(harm));  // before the last one, no life is left
   Steps(50);
   EXPECT_FALSE(enemy->isDead);
   EXPECT_TRUE(enemy->characterModel->IsPause());
@@ -148,7 +148,7 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   EXPECT_EQ(enemy->harmList.size(), 1u);
   EXPECT_FALSE(enemy->isDead);
 
-  StopTime(true);  // again, before all was shown
+  StopTime(true);  // time stops again before all damage was shown
   enemy->TimeStop(true);
   Steps(5);
   EXPECT_TRUE(enemy->harmList.empty());
@@ -156,12 +156,12 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   enemy->TimeStop(false);
   StopTime(false);
   Steps(1);
-  EXPECT_FALSE(enemy->isDead);  // it reels first
+  EXPECT_FALSE(enemy->isDead);  // the hit reaction comes first
   Steps(30);
   EXPECT_TRUE(enemy->isDead);
 }
 
-// All blows of a flurry are one record, and the last of them may come when time goes on again.
+// All hits of a combo share one BeAttackParam, and some may come after the time stop.
 TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnce) {
   Enemy* enemy = NewEnemy(35, 0, 10);
   Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
@@ -254,7 +254,7 @@ TEST_F(EnemyHarmTest, IceBreaksUnderAPlayersHitAndHurts) {
     const char* what;
     int hp, left;
     bool byPlayer, frozen, dead;
-  } cases[] = {{"a hit", 100, 80, true, false, false},  // 5, and half more than the hero's attack
+  } cases[] = {{"a hit", 100, 80, true, false, false},  // 5, and 15 when the ice breaks
                {"a prop", 100, 95, false, true, false},
                {"the thaw", 20, 0, true, false, true},
                {"the hit itself", 5, 0, true, false, true}};
@@ -298,7 +298,7 @@ TEST_F(EnemyHarmTest, AKindSharesItsCooldowns) {
   Enemy *one = NewEnemy(10), *other = NewEnemy(10);
   one->SetSequentState(ERoleState::技能1);
   EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
-  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));  // it never did that
+  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));  // this one has not used the skill yet
   other->SetSequentState(ERoleState::技能1);
   Steps(50);
   EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));

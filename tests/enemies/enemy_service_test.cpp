@@ -1,4 +1,4 @@
-// A room's enemies: who comes when, who stays away, and whom they may attack.
+// The enemies of a room: when they come, when they stay away, and whom they attack.
 #include "enemies/enemy_service.h"
 
 #include "data/characters/character_config.h"
@@ -43,7 +43,7 @@ struct EnemyServiceTest : RoomsTest {
     Maps().ChangeMap(map);
     Frame(2);
     MapMgr::MapIsValid = true;
-    Frame(40);  // the second batch looks every half second
+    Frame(40);  // the second batch checks every half second whether to come
   }
   static EnemyService& Enemies() { return *EnemyService::Instance(); }
   static std::string Alive() {
@@ -64,11 +64,11 @@ TEST_F(EnemyServiceTest, BatchesComeAndTheKilledStayAway) {
   Begin();
   const struct {
     const char* batches;
-    const char* first;      // who is there at once,
-    const char* killed;     // of those,
-    const char* then;       // who is there afterwards,
-    const char* back;       // on another visit,
-    const char* afterTown;  // and after one to the town
+    const char* first;      // enemies in the room at first, by their index
+    const char* killed;     // which of them are killed
+    const char* then;       // enemies after that
+    const char* back;       // enemies on the next visit
+    const char* afterTown;  // enemies on a visit after one to the town
   } cases[] = {{"111", "012", "02", "1", "1", "012"},
                {"1012", "02", "02", "3", "3", "02"},
                {"112", "01", "0", "1", "1", "01"},
@@ -118,13 +118,13 @@ TEST_F(EnemyServiceTest, TheRoomIsClearedWithItsLastBatch) {
   EXPECT_EQ(kills(EMissionCondition::击杀某个怪物), 1);
   EXPECT_EQ(kills(EMissionCondition::击杀全部怪物), 0);
   const Ref<Enemy> second = Enemies().enemyList.at(0);
-  EXPECT_FALSE(second->object().active());  // it is still to come
+  EXPECT_FALSE(second->object().active());  // it has not come yet
   EXPECT_FALSE(Enemies().GetNearestEnemy(Vec3{}));
   EXPECT_FALSE(Enemies().GetLowestHPEnemy());
   Kill("1");
   EXPECT_EQ(kills(EMissionCondition::击杀全部怪物), 1);
   Frame(150);
-  EXPECT_FALSE(second->object().active());  // and never does
+  EXPECT_FALSE(second->object().active());  // killed before it came, it never comes
   RestoreOperations();
 }
 
@@ -138,7 +138,7 @@ TEST_F(EnemyServiceTest, SomeRoomsBeginAgainAndAgainButNotInTheNextOne) {
     EXPECT_FALSE(Enemies().CheckEnemyAllDead());
   }
   Put("1");
-  Maps().ChangeMap(kNext);  // at once, before any routine looks
+  Maps().ChangeMap(kNext);  // leaves at once, before the enemies' routines run
   MapMgr::MapIsValid = true;
   Frame(60);
   EXPECT_EQ(Alive(), "");
@@ -160,8 +160,8 @@ TEST_F(EnemyServiceTest, TheyAttackWhoIsInTheBattleArea) {
   EXPECT_EQ(rat.GetATKTarget(false), far);
   EXPECT_EQ(rat.ChooseATKTarget({near, far}), far);
   near->object().SetPosition(far->object().position());
-  EXPECT_EQ(rat.ChooseATKTarget({near, far}), near);  // of equal ones the first
-  EXPECT_EQ(rat.GetSupportTarget(), &rat);            // it is alone
+  EXPECT_EQ(rat.ChooseATKTarget({near, far}), near);  // at the same distance, the first one
+  EXPECT_EQ(rat.GetSupportTarget(), &rat);            // without other enemies, it supports itself
 }
 
 TEST_F(EnemyServiceTest, WithoutATargetTheyWanderAboutTheirPlace) {

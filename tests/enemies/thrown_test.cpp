@@ -1,4 +1,4 @@
-// What enemies shoot and throw: whom it hits, and that it waits while time is stopped.
+// Projectiles and bombs of enemies: whom they hit, and that they pause in stopped time.
 #include "enemies/thrown.h"
 
 #include "actors/prop_character.h"
@@ -66,7 +66,7 @@ TEST_F(ThrownTest, ABombHarmsFriendAndFoeWhenItsTimeIsOver) {
   skill.hitRange = 1.5f;
   auto* bomb = NewThing({})->Add<EnemyBomb>();
   bomb->Init({3, 0, 0}, *thrower, skill);
-  Seconds(0.6f);  // it lies there
+  Seconds(0.6f);  // it has landed
   StopTime(true);
   Seconds(3);
   EXPECT_TRUE(hero->hits.empty());
@@ -96,7 +96,7 @@ TEST_F(ThrownTest, MedicineHealsAsOftenAsItsTimeAllows) {
   }
 }
 
-// Only in stopped time, and it takes four blows.
+// The hero can strike the dart away, but only in stopped time and with four hits.
 TEST_F(ThrownTest, TheDartCanBeStruckAway) {
   for (const int blows : {3, 4}) {
     SCOPED_TRACE(blows);

@@ -1,4 +1,4 @@
-// What scripts find of the framework.
+// The framework as scripts see it.
 #include "engine/core/world.h"
 #include "engine/script/environment.h"
 #include "framework/timer_service.h"
@@ -53,7 +53,7 @@ TEST(FrameworkScripts, TimersAndTools) {
   EXPECT_EQ(lua.Run("return count", "test.lua").As<int>(), 2);
 }
 
-// C++ calls few operations of a service's base class; src/app/startup/scripts.cpp makes them all.
+// Scripts can call all methods of a service's base class, even those that C++ never calls (tools/reachable).
 TEST(Services, AreWhollyThereForScripts) {
   constexpr std::string_view kInstance = ".Instance";
   for (const Operation* operation : allOperations()) {

@@ -9,7 +9,7 @@ namespace testsingleton {
 struct Service : QV::SingletonComponent<Service> {
   RECORD(Service)
 };
-struct Shy : QV::SingletonComponent<Shy> {  // leaves the slot alone when created
+struct Shy : QV::SingletonComponent<Shy> {  // does not set sInstance when created
   RECORD(Shy)
   void OnCreate() override {}
 };

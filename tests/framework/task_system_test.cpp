@@ -19,7 +19,7 @@ TEST(Tasks, RunUntilTheyAreDone) {
   EXPECT_EQ(task->runs, 4);
   EXPECT_FALSE(task->isUpdating());
   EXPECT_TRUE(task->isEnable());
-  tasks.addTask(task);  // it has ended: listed only to be disabled
+  tasks.addTask(task);  // a finished task does not run again, but clearAll disables it
   tasks.update(0.016f);
   EXPECT_EQ(task->runs, 4);
   tasks.clearAll();

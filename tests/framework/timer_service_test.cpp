@@ -56,7 +56,7 @@ TEST_F(TimerTest, LoopsKeepTheirRhythm) {
   EXPECT_EQ(fired, 1);
   world.Step(0.4);  // due at 2
   EXPECT_EQ(fired, 2);
-  world.Step(2.5);  // 3 and 4 were due: once a frame
+  world.Step(2.5);  // due at 3 and 4, but it runs only once per frame
   EXPECT_EQ(fired, 3);
   world.Step(0.1);
   EXPECT_EQ(fired, 4);

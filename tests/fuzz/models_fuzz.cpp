@@ -1,4 +1,4 @@
-// Damaged files of models and skins must give false, and nothing worse.
+// Reads damaged files of models and skins: this must return false, not crash.
 #include <cstdint>
 
 #include "framework/logger.h"

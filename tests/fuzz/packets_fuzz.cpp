@@ -1,4 +1,5 @@
-// Whatever a server sends is cut into packets or refused, the same however it is torn, and takes no room of its own.
+// Cuts damaged server data into packets. The result must not depend on the pieces in which the data arrives, and must
+// not be larger than the data.
 #include <cstdlib>
 
 #include "net/packets.h"

@@ -1,4 +1,4 @@
-// Damaged record files must give an error, and nothing worse.
+// Reads damaged record files: this must throw a RecordError, not crash.
 #include <cstdint>
 
 #include "tests/data/sample_records.h"
@@ -12,7 +12,7 @@ static void Read(const std::string& bytes) {
   } catch (const data::RecordError&) {
     return;
   }
-  // What could be read can be copied, written and read again.
+  // A record that was read must survive a copy, and writing and reading again.
   Root copy = data::CopyRecord(root);
   Root again = data::ReadRecord<Root>(data::WriteRecord(copy), "again");
   for (Root* r : {&root, &copy, &again}) TakeApart(*r);

@@ -1,4 +1,4 @@
-// What effects and rooms carry, and what lies over a camera's picture.
+// Components of effects, rooms and cameras.
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/graphics/light.h"
@@ -26,7 +26,7 @@ void Steps(int count = 1) {
 
 std::shared_ptr<Sprite> Picture() { return Sprite::Of(Texture::White()); }
 
-// An object that is made whole before it wakes, as templates are.
+// Creates an object whose component is filled before it becomes active, as in templates.
 template <class T, class Fill>
 T* Make(Fill fill) {
   Object* object = NewObject("made");
@@ -43,7 +43,7 @@ TEST(EffectsTest, FramesFollowEachOtherThereAndBack) {
   struct Case {
     const char* what;
     std::function<void(SpriteArrayAnimation&)> rules;
-    std::string shown;  // the number of each new picture
+    std::string shown;  // the numbers of the pictures, in the order in which they are shown
     bool over;
   };
   const std::vector<std::shared_ptr<Sprite>> pictures{Picture(), Picture(), Picture()};
@@ -60,7 +60,7 @@ TEST(EffectsTest, FramesFollowEachOtherThereAndBack) {
       a.spriteArr = pictures;
       c.rules(a);
     });
-    for (int run = 0; run < 2; ++run) {  // shown again, it begins anew
+    for (int run = 0; run < 2; ++run) {  // when shown again, it starts from the beginning
       std::string shown;
       const int steps = c.over ? 120 : 22;
       for (int i = 0; i < steps; ++i) {
@@ -94,7 +94,7 @@ TEST(EffectsTest, ARowOfTilesHasNoEnd) {
   World::Get().DestroyNow(row);
 }
 
-// Sixteen pieces show all of the picture, and fly apart only once.
+// The picture breaks into 16 pieces that cover all of it, and it breaks only once.
 TEST(EffectsTest, APictureBreaksWithoutGaps) {
   auto* whole = Make<MeshCut>([](MeshCut& cut) {
     cut.sprite = Picture();
@@ -130,7 +130,7 @@ TEST(EffectsTest, APictureBreaksWithoutGaps) {
   World::Get().DestroyNow(&whole->object());
 }
 
-// A pause in stopped time neither ends an effect nor begins it anew.
+// Stopped time pauses an effect; it does not end or restart it.
 TEST(EffectsTest, ParticlesStandWithTimeAndThenEnd) {
   auto* effect = Make<ParticleDeactive>([](ParticleDeactive& end) {
     end.stopWhenTimeStop = true;
@@ -186,7 +186,7 @@ TEST(EffectsTest, LightTellsWhereItIs) {
   shadows->shadowLight = lamp;
   const auto material = shadows->extrusionMat = std::make_shared<Material>();
   Steps();
-  EXPECT_EQ(material->Get("_LightPosition"), (Color{0, 0, 1, 0}));  // the sun shines inwards
+  EXPECT_EQ(material->Get("_LightPosition"), (Color{0, 0, 1, 0}));  // no Light2D: a directional light
   lamp->Add<Light2D>();
   Steps();
   EXPECT_EQ(material->Get("_LightPosition"), (Color{3, 2, -13, 1}));
@@ -199,7 +199,7 @@ TEST(EffectsTest, CamerasGetWhatTheyNeed) {
   Object* eye = NewObject("eye");
   auto* camera = eye->Add<Camera>();
   auto* need = Make<TimeStopCameraNeed>([](auto&) {});
-  World::Get().DestroyNow(&need->object());  // without a camera it does nothing
+  World::Get().DestroyNow(&need->object());  // without a camera, it has no effect
   eye->SetActive(false);
   eye->Add<TimeStopCameraNeed>()->ReplacementShader = "silhouette";
   eye->SetActive(true);

@@ -14,7 +14,7 @@ struct FlipServiceTest : ScreensTest {
     Put("UIProgress", R"({"children": [{"name": "Scroll", "Slider": {}}]})");
     Start();
     flip.Init();
-    TimerService::Instance()->GamePause(true);  // it works all the same
+    TimerService::Instance()->GamePause(true);  // fades also work in a paused game
   }
   static ColorFade& Cover() { return *UIService::Instance()->UiRoot()->FirstInChildren<ColorFade>(); }
   static Color Seen() { return Cover().Overlay()->Get<Widget>()->color; }
@@ -26,7 +26,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   EXPECT_FALSE(Cover().IsShown());
   flip.FadeScreenColorIn([this] { ++covered; }, true);
   Frame(5);
-  flip.FadeScreenColorOut();  // somebody else's; this cover is not done yet
+  flip.FadeScreenColorOut();  // this must not end the other fade, which is not complete yet
   EXPECT_EQ(covered, 0);
   EXPECT_TRUE(FlipService::IsCovered());
   Frame(15);
@@ -40,7 +40,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   flip.FinishProgress();
   EXPECT_EQ(Progress(), 1);
   flip.UpdateProgress(0.3f);
-  flip.FinishProgress();  // there is none any more
+  flip.FinishProgress();  // no progress is running any more
   EXPECT_EQ(Progress(), 0.3f);
   flip.FadeScreenColorOut();
   Frame(15);
@@ -56,7 +56,7 @@ TEST_F(FlipServiceTest, FlipsByItself) {
   flip.Run(flip.HandleFlip(&Cover(), 0.1f));
   EXPECT_TRUE(Cover().IsShown());
   Frame(60);
-  EXPECT_TRUE(Cover().IsShown());  // its wait is game time
+  EXPECT_TRUE(Cover().IsShown());  // it waits in game time, which is paused
   TimerService::Instance()->GamePause(false);
   Frame(60);
   EXPECT_FALSE(Cover().IsShown());

@@ -30,7 +30,7 @@ TEST_F(GoCacheServiceTest, LendsEachThingToOne) {
   Enter();
   const Ref<Object> first = cache.GetAttackThunder(), second = cache.GetAttackThunder();
   ASSERT_TRUE(first);
-  EXPECT_NE(first, second);  // though nobody has shown it yet
+  EXPECT_NE(first, second);  // the first one is taken, even before it is shown
   EXPECT_FALSE(first->activeSelf());
   EXPECT_EQ(first->localScale(), (Vec3{0.5f, 0.5f, 0.5f}));
   EXPECT_EQ(first->parent(), cache.GetCacheParent(ECacheFolder::攻击夹));
@@ -46,7 +46,7 @@ TEST_F(GoCacheServiceTest, LendsEachThingToOne) {
   EXPECT_TRUE(World::Get().Find("GoCache/攻击夹"));
 
   errors.clear();
-  EXPECT_FALSE(cache.GetDustRun());  // there is no such template
+  EXPECT_FALSE(cache.GetDustRun());  // its template does not exist
   EXPECT_FALSE(cache.GetDustRun());
   EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;
 }
@@ -103,7 +103,7 @@ TEST_F(GoCacheServiceTest, KeepsDollsByNumber) {
   EXPECT_EQ(cache.GetDollActive(), std::vector{last});
   EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(2));
   last->object().SetActive(false);
-  EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(2));  // the other one was thrown just now
+  EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(2));  // not `last`, which was thrown most recently
   Destroy(&cache.GetDollByIndex(2)->object());
   EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(1));
   cache.ClearAll();

@@ -34,8 +34,8 @@ TEST_F(SceneCameraMgrTest, NeverLooksBeyondTheRoom) {
   for (const auto& [asked, given] : std::initializer_list<Case>{
            {{1, 2, 0}, {1, 2, 0}},
            {{-99, 99, 0}, {-11.488f, 5.168f, 0}},
-           {{99, -99, -2}, {10.194f, -4.440f, -2}},  // farther back it sees more
-           {{5, 5, -99}, {2.300f, 0, -14.199f}},     // at most the whole height
+           {{99, -99, -2}, {10.194f, -4.440f, -2}},  // farther back, the view is larger
+           {{5, 5, -99}, {2.300f, 0, -14.199f}},     // the view is never higher than the room
            {{99, 0, 99}, {19.253f, 0, 12}},
        })
     EXPECT_LT(Distance(camera->LimitCameraPos(asked), given), 0.01f) << asked.x << " " << asked.z;
@@ -46,14 +46,14 @@ TEST_F(SceneCameraMgrTest, NeverLooksBeyondTheRoom) {
   for (int i = 0; i < 50; ++i) EXPECT_TRUE(camera->IsInView(camera->RadomWordPosInView()));
 
   camera->SetCameraPos({-99, 0, 0}, true);
-  SetScreenSize(1920, 600);  // now it sees more to each side
+  SetScreenSize(1920, 600);  // a wider view
   Steps();
   ExpectAt({-4.76f, 0, 0});
   SetScreenSize(1280, 720);
   Steps();
   camera->SetCameraPos({}, true);
 
-  Maps().DestroyMap(EGameMap::None);  // without sides it stays in the middle, and sees the room
+  Maps().DestroyMap(EGameMap::None);  // without a room, the camera stays in the middle
   camera->ResetCameraRange();
   ExpectAt({0, 0, 0});
   EXPECT_EQ(camera->LimitCameraPos({7, 7, 0}), (Vec3{0, 0, 0}));
@@ -63,11 +63,11 @@ TEST_F(SceneCameraMgrTest, FollowsWhomThePlayerDrives) {
   Enter();
   RoleCharacter *hero = Add(kGuest, {6, 0}), *other = Add(kOther, {-6, 0});
   Steps(50);
-  ExpectAt({0, 0, 0});  // nobody is driven
+  ExpectAt({0, 0, 0});  // the player controls nobody yet
   PlayerService::Instance()->characterControlled = hero;
   Steps(3);
   const float first = At().x;
-  EXPECT_GT(first, 1);  // fast when he is far away
+  EXPECT_GT(first, 1);  // the camera moves faster when the role is far away
   EXPECT_LT(first, 6);
   Steps(1000);
   ExpectAt({6, 0, 0}, 0.11f);
@@ -80,8 +80,8 @@ TEST_F(SceneCameraMgrTest, FollowsWhomThePlayerDrives) {
   ExpectAt({-6, 0, 0}, 0.1f);
   other->object().SetPosition({-19, 0, 13});
   Frame(200);
-  ExpectAt({-11.488f, 0, 0}, 0.1f);  // nobody leads it out of the room
-  camera->SetBind(12345, nullptr);   // nobody
+  ExpectAt({-11.488f, 0, 0}, 0.1f);  // the camera does not follow anyone out of the room
+  camera->SetBind(12345, nullptr);   // no such character
   EXPECT_TRUE(camera->virtualCamera->follow);
   Destroy(&other->object());
   Steps(1000);
@@ -110,14 +110,14 @@ TEST_F(SceneCameraMgrTest, MovesForScripts) {
   Steps(3);
   EXPECT_EQ(camera->moveType, ECameraMoveType::None);
 
-  QVConfig::cameraLock = true;  // so that it stays where it is put
+  QVConfig::cameraLock = true;  // else the camera would return to the hero
   camera->MoveByTarget({-3, 1, 0}, 0);
   ExpectAt({-3, 1, 0});
   camera->MoveByDistance({1, 0, 0}, 0);
   ExpectAt({-2, 1, 0});
   camera->MoveByTarget({0, 99, 0}, 0.5f);
   Steps(30);
-  ExpectAt({0, 5.168f, 0}, 0.1f);  // along the room's end
+  ExpectAt({0, 5.168f, 0}, 0.1f);  // stops at the edge of the room
 }
 
 TEST_F(SceneCameraMgrTest, StandsAsideAtTheShootingRange) {
@@ -140,7 +140,7 @@ TEST_F(SceneCameraMgrTest, RemembersWhichScriptsOpenedAnEffect) {
   EXPECT_EQ(camera->currentOperationList.size(), 3);
   camera->CloseEffect(ECameraEffect::Atmosphere_rain);
   EXPECT_EQ(camera->currentOperationList.size(), 1);
-  camera->CloseEffect(ECameraEffect::Film_grain);  // nobody opened it
+  camera->CloseEffect(ECameraEffect::Film_grain);  // this effect is not open
   camera->CloseEffect(ECameraEffect::Blur_movie);
   EXPECT_TRUE(camera->currentOperationList.empty());
   Steps(20);

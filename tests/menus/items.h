@@ -1,4 +1,4 @@
-// The hero and his partner in a room, with the game's own tables and its screens for what they carry and learn.
+// The hero and his partner in a room, with the game's own tables and its screens for items and skills.
 #pragma once
 
 #include "data/characters/character_config.h"

@@ -1,4 +1,4 @@
-// What the player finds, wears, eats and learns, with the game's own tables: it makes his side stronger, and he can use it.
+// Items, equipment, food and books, with the game's own tables: they can be used, and have their effects.
 #include "data/enums/items.h"
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
@@ -21,7 +21,7 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
     float more;
   } cases[] = {
       {"scarf", [&] { Wear(*hero, EItemId::鬣狗头巾); }, life(hero), 20},
-      {"level, life", [&] { hero->UpdateLevel(100); }, life(hero), 24},  // the scarf gives its share
+      {"level, life", [&] { hero->UpdateLevel(100); }, life(hero), 24},  // 20, and 4 by the scarf
       {"level, harm", [&] { hero->UpdateLevel(180); }, harm(hero), 2},
       {"partner's level", [&] { partner->UpdateLevel(100); }, harm(partner), 2},
       {"shield, plate",
@@ -71,7 +71,7 @@ TEST_F(ItemsTest, LevelsAndStepsHaveNoGaps) {
     weapon.weaponItemId = id;
     for (const auto& step : tree->list) {
       EXPECT_TRUE(weapon.CheckStrengthenOpen(step->id))
-          << id << " " << step->name;  // the one before leads there
+          << id << " " << step->name;  // each step opens the next
       weapon.UpdateStrengthenInfo(step->id);
       for (const MaterialItem& material : step->material)
         EXPECT_TRUE(TableService::GetItemTable(material.id)) << material.id;
@@ -99,10 +99,10 @@ TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
   }
   EXPECT_EQ(hero->info->attr.ATKAddition, 2);
   EXPECT_EQ(partner->info->attr.ATKAddition, 2);
-  EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 0);  // her other style
+  EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 0);  // not in her other style
   EXPECT_TRUE(hero->info->HasBuff(EBuff::红杉果));
   hp = 50;
-  EXPECT_FALSE(Bag().UseItemById(129));  // has none
+  EXPECT_FALSE(Bag().UseItemById(129));  // there is none in the bag
   Bag().DecreaseItemInBag(40, Count(40), EItemType::None);
   EXPECT_FALSE(Bag().UseItemById(40));
   EXPECT_EQ(hp, 50);
@@ -128,24 +128,24 @@ TEST_F(ItemsTest, WhatIsDroppedBelongsToWhoeverTouchesIt) {
   };
   const auto item = [](std::uint32_t id) { return ItemData::Create(id, 1, EItemType::材料); };
   drop({item(20), item(12345), item(99), item(21)}, {5, 5});
-  EXPECT_EQ(room->children().size(), 3u);  // one is unknown
+  EXPECT_EQ(room->children().size(), 3u);  // there is no item 12345
   Bag().IncreaseItemInBag(99, 1, EItemType::珍贵);
   drop({item(20), item(99), item(21)}, {5, 5}, Vec3{1, 0, 0});
-  ASSERT_EQ(room->children().size(), 4u);  // there is but one mask
+  ASSERT_EQ(room->children().size(), 4u);  // 99 is a mask, of which there is only one
   const Object& slid = *room->children().back();
   EXPECT_EQ(slid.position().x, 5);
   Frame(20);
   EXPECT_NEAR(slid.position().x, 6, 0.31f);
   EXPECT_EQ(Count(20), 0);
 
-  drop({item(20)}, hero->object().position());  // both stand there
+  drop({item(20)}, hero->object().position());  // hero and partner are both there
   Frame(5);
   EXPECT_EQ(Count(20), 1);
   EXPECT_EQ(room->children().size(), 4u);
 }
 
 TEST_F(ItemsTest, WhoCannotComeLeavesThePartyAsItWas) {
-  state->saveData->OpenCharacter(static_cast<int>(EPlayerId::凯夏));  // nobody has drawn her as a hero yet
+  state->saveData->OpenCharacter(static_cast<int>(EPlayerId::凯夏));  // there is no template of her as a hero
   EXPECT_FALSE(Party::Replace(EPlayerId::凯夏));
   EXPECT_EQ(state->saveData->currentHeroId, EPlayerId::瓦德);
   EXPECT_EQ(PlayerService::Instance()->Hero.get(), hero);
@@ -157,7 +157,7 @@ TEST_F(ItemsTest, WhatSheLearnsAndEatsCountsAtOnceAndEndsAtOnce) {
   partner->Settle();
   ASSERT_TRUE(partner->CheckAttack(kHealBack));
   partner->GetAttack(kHealBack)->nowCooldownDuration = 5;
-  partner->Settle();  // again: nothing begins anew
+  partner->Settle();  // must not reset the cooldown
   EXPECT_EQ(partner->GetAttack(kHealBack)->nowCooldownDuration, 5);
   partner->info->skill->strengthenDic.clear();
   partner->Settle();

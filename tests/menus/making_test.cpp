@@ -1,4 +1,4 @@
-// Cooking, alchemy and trade: what the player pays and what he gets, whatever happens in between.
+// Cooking, alchemy and trade: what the player pays and gets, also when he is interrupted.
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
@@ -25,7 +25,7 @@ struct MakingTest : ItemsTest {
       if (cell && cell->id == id && cell->x == column) return screen.HandleUIInteractive(cell.get());
     ADD_FAILURE() << "There is no " << id;
   }
-  // The trader has these, and the player bargains that well.
+  // Opens the trade with these goods of the trader, and this bargaining skill of the player.
   UIDeal& Trade(std::initializer_list<std::shared_ptr<ItemData>> goods, int bargaining = 0) {
     state->saveData->dealData.GetInfo(kTrader)->itemDatas = goods;
     state->saveData->characterStyle.kanJia = bargaining;
@@ -42,7 +42,7 @@ struct MakingTest : ItemsTest {
   }
   static void Answer(bool yes) {
     EXPECT_TRUE(UIService::IsGlobalOpened());
-    for (int press = 0; press < 2; ++press) Press(yes ? "F" : "Escape");  // meant as one
+    for (int press = 0; press < 2; ++press) Press(yes ? "F" : "Escape");  // a double press counts once
     Frame(30);
   }
 };
@@ -84,10 +84,10 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
   Give({203, 204});
   auto* screen = Open<UICooking>(UIName::UICooking);
   ASSERT_TRUE(screen);
-  EXPECT_EQ(screen->interactives.size(), 1u);  // the others are stewed
+  EXPECT_EQ(screen->interactives.size(), 1u);  // the other dishes are stewed, in another tab
   auto& pot = *screen->cookingAnimation;
   const struct {
-    double wait;  // from the start, or from the right moment on; in vain if he does nothing
+    double wait;  // seconds until he presses, from the start or from the right moment
     bool atTheMoment, presses;
     std::uint32_t dish;
     int count;
@@ -101,7 +101,7 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
     if (atTheMoment)
       while (!pot.isShine) Frame();
     Frame(static_cast<int>(wait * 60));
-    screen->Close(nullptr);  // not now
+    screen->Close(nullptr);  // has no effect while he cooks
     EXPECT_FALSE(screen->SwitchTab(1));
     EXPECT_EQ(Count(211), chestnuts);
     const int had = Count(dish);
@@ -119,7 +119,7 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
   screen->OnClick(screen->startButton.get());
   Frame(10);
   ASSERT_TRUE(screen->IsCooking());
-  UIService::Instance()->CloseUI(UIName::UICooking);  // the story goes on
+  UIService::Instance()->CloseUI(UIName::UICooking);  // as the story does
   Frame(400);
   EXPECT_EQ(Count(211), chestnuts);
 }
@@ -130,7 +130,7 @@ TEST_F(MakingTest, AlchemyOffersWhatTheBagAndTheChapterAllow) {
   ASSERT_TRUE(screen);
   screen->ChangeNumber(100);
   EXPECT_EQ(screen->chooseNum, 3);
-  for (int press = 0; press < 2; ++press) screen->OnClick(screen->startButton.get());  // meant as one
+  for (int press = 0; press < 2; ++press) screen->OnClick(screen->startButton.get());  // counts once
   Frame(30);
   EXPECT_EQ(Count(40), 3);
   EXPECT_EQ(Count(215), 1);
@@ -173,7 +173,7 @@ TEST_F(MakingTest, GoodsChangeHandsWhenTheTradeIsSettled) {
     EXPECT_EQ(Count(214), flour);
     EXPECT_EQ(gold, purse);
   };
-  Move(*trade, 20, 9);  // all he has
+  Move(*trade, 20, 9);  // more than the trader has: moves all
   EXPECT_EQ(trade->shangRen_item_wait[0]->num, 5);
   Move(*trade, 20, 3, 1);  // and back again
   Move(*trade, 214, 3, 1);
@@ -207,7 +207,7 @@ TEST_F(MakingTest, ATradersStockComesAgainEachDayButNotWhatIsUnique) {
     return index < 0 ? 0 : trade->shangRen_item[index]->num;
   };
   int& today = state->saveData->currentDay;
-  EXPECT_EQ(left(kDaily), 0);  // he comes tomorrow
+  EXPECT_EQ(left(kDaily), 0);  // the trader comes tomorrow
   today = 1;
   EXPECT_EQ(left(kDaily), 5);
   EXPECT_EQ(left(kOnce), 1);
@@ -225,5 +225,5 @@ TEST_F(MakingTest, ATradersStockComesAgainEachDayButNotWhatIsUnique) {
   EXPECT_EQ(left(kDaily), 0);
   today = 3;
   EXPECT_EQ(left(kDaily), 5);
-  EXPECT_EQ(left(22), 3);  // the rest of what is unique is still there
+  EXPECT_EQ(left(22), 3);  // unique goods are not restocked
 }

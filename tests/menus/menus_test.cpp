@@ -92,7 +92,7 @@ TEST_F(MenusTest, TheTitleOffersWhatThereIs) {
   EXPECT_TRUE(screens.IsOpened(UIName::UISave));
   EXPECT_FALSE(SceneProxy::Get()->saveData);
 
-  title->SwitchToUIInteractive(0, 0);  // keys belong to the screen of the saves
+  title->SwitchToUIInteractive(0, 0);  // the save screen is open and gets the keys
   Send({.name = "F", .down = false});
   Send({.name = "F", .down = true});
   EXPECT_FALSE(SceneProxy::Get()->saveData);
@@ -155,7 +155,7 @@ TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {
   menu->OnClick(menu->backHome.get());
   Frame(60);
   const auto questions = World::Get().All<UIGlobalTip>();
-  ASSERT_EQ(questions.size(), 1u);  // nothing has been saved
+  ASSERT_EQ(questions.size(), 1u);  // asks first, as nothing has been saved
   questions[0]->ConfirmAct(questions[0]->object().Find("btnOk"));
   Frame(20);
   EXPECT_TRUE(screens.IsOpened(UIName::UIMain));

@@ -1,4 +1,4 @@
-// The screens of what the player carries, wears, learns and improves.
+// The screens for the bag, equipment, skills and improvements.
 #include "data/enums/equipment.h"
 #include "data/enums/players.h"
 #include "data/enums/screens.h"
@@ -31,7 +31,7 @@ using Items = std::vector<std::uint32_t>;
 }  // namespace
 
 TEST_F(RoleScreensTest, TheBagShowsItsTabsAndUsesWhatCanBeUsed) {
-  Give({40, 20, 48, 12, 16, 99, 7});  // the last two are not for the player's eyes
+  Give({40, 20, 48, 12, 16, 99, 7});  // the player never sees the last two
   Give({40}, 1);
   auto* bag = Open<UIBag>(UIName::UIBag);
   ASSERT_TRUE(bag);
@@ -41,11 +41,11 @@ TEST_F(RoleScreensTest, TheBagShowsItsTabsAndUsesWhatCanBeUsed) {
     EXPECT_EQ(Ids(bag->itemGrid->cells), ids) << tab;
     EXPECT_EQ(bag->UseBtn->activeSelf(), tab == 0) << tab;
   }
-  bag->UseItem();  // he lacks nothing
+  bag->UseItem();  // no effect: his life is full
   EXPECT_EQ(Count(40), 2);
   Frame(20);
   hero->info->attr.HP = 1;
-  for (int press = 0; press < 2; ++press) bag->OnClick(bag->UseBtn.get());  // meant as one
+  for (int press = 0; press < 2; ++press) bag->OnClick(bag->UseBtn.get());  // a double click counts once
   Frame(20);
   EXPECT_EQ(Count(40), 1);
   EXPECT_EQ(bag->nowUIInteractive->id, 40u);
@@ -83,33 +83,33 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
     open(slot.who, slot.type, 0);
     EXPECT_EQ(Ids(shown), slot.fitting) << nameOf(slot.who) << " " << nameOf(slot.type);
   }
-  role->playerSetting.EquipItem(true);  // the scarf
+  role->playerSetting.EquipItem(true);  // puts on the scarf
   EXPECT_EQ(Info(EPlayerId::红莲).ornament.idList, (Items{48, 0}));
   open(EPlayerId::瓦德, EEquipType::饰品, 1);
-  role->playerSetting.EquipItem(true);  // she wears it
+  role->playerSetting.EquipItem(true);  // no effect: she wears it
   EXPECT_EQ(Info(EPlayerId::瓦德).ornament.idList, (Items{0, 0}));
 
-  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{40, 90, 0}));  // by themselves
+  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{40, 90, 0}));  // put there automatically
   open(EPlayerId::瓦德, EEquipType::口袋, 0);
   role->playerSetting.EquipItem(false);
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(true);
   open(EPlayerId::瓦德, EEquipType::口袋, 0);
-  role->playerSetting.EquipItem(true);  // it is in the other slot
+  role->playerSetting.EquipItem(true);  // no effect: it is in another slot
   EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 90, 40}));
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(false);
   EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 90, 0}));
-  role->Close(nullptr);  // the tab
+  role->Close(nullptr);  // closes only the tab
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIRole));
   role->Close(nullptr);
   EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIRole));
 }
 
-// Whatever is pressed: nothing is paid for nothing, nothing comes from nowhere, and nothing is owed.
+// After 10,000 random actions, the totals of gold, goods and skill points are the same, and nothing is negative.
 TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   constexpr int kPoints = 30, kTrader = 102;
-  // What is made is worth what it was made of.
+  // A product is worth as much as its ingredients.
   std::map<std::uint32_t, int> worth;
   const auto worthOf = [&](std::uint32_t id, int count) {
     const auto known = worth.find(id);
@@ -135,7 +135,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   SkillInfo& skills = *Info(EPlayerId::红莲).skill;
   skills.AddPoint(kPoints - skills.leftPoint);
   skills.totalPoint = kPoints;
-  Open<UIDeal>(UIName::UIDeal, {kTrader});  // he unpacks
+  Open<UIDeal>(UIName::UIDeal, {kTrader});  // fills the trader's stock
   const DealInfo& trader = *state->saveData->dealData.GetInfo(kTrader);
 
   const auto carried = [&] {
@@ -165,7 +165,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
           learned->equipTime * int(ConfigDataManager::GetDataById<VodEzizTreeTable>(id)->pointConsume);
     return all;
   };
-  // What the trader buys is not seen again.
+  // Goods that the trader buys disappear.
   const auto settle = [&](UIDeal& trade) {
     int sold = 0;
     for (const auto& item : trade.player_item_wait) sold += worthOf(item->itemId, item->num);

@@ -39,7 +39,7 @@ struct SaveScreenTest : RoomsTest {
     Frame(2);
     return *screen;
   }
-  // "top*, 3, 1": the star marks the latest.
+  // Returns the rows of saves: "top*, 3, 1". The star marks the latest.
   static std::string Rows(const UISave& screen) {
     std::string rows;
     for (const auto& cell : screen.itemUIList) {
@@ -58,7 +58,7 @@ TEST_F(SaveScreenTest, ListsTheLatestFirstAndOffersTheLowestFreeSlot) {
   UISave& saving = Open(ESaveUIMode::存档);
   EXPECT_EQ(Rows(saving), "top, 3*, 1");
   EXPECT_EQ(saving.itemUIList[0]->id, 2u);
-  EXPECT_EQ(Rows(Open(ESaveUIMode::读档)), "3*, 1");  // there is no automatic one
+  EXPECT_EQ(Rows(Open(ESaveUIMode::读档)), "3*, 1");  // there is no automatic save
   Saves().defaultSave = Save(0, 70, "auto");
   EXPECT_EQ(Rows(Open(ESaveUIMode::读档)), "top*, 3, 1");
   Saves().defaultSave->saveInfo.time.ticks = 60;
@@ -73,14 +73,14 @@ TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   Saves().saveDic.insert(5, nullptr);
   UISave& screen = Open(ESaveUIMode::读档);
   ASSERT_EQ(screen.itemUIList.size(), 5u);
-  Frame(30);  // it can be read by then
+  Frame(30);  // the screen takes clicks only after some time
   for (const auto& cell : screen.itemUIList) {
     UIService::Instance()->CloseAllPop();
     screen.blocker->SetActive(false);
     screen.savebox->Reach(&cell->object());
     screen.Trigger(&cell->object());
     EXPECT_TRUE(UIService::IsGlobalOpened());
-    EXPECT_EQ(screen.blocker->activeSelf(), cell->id == 1) << cell->id;  // it asks only about the whole one
+    EXPECT_EQ(screen.blocker->activeSelf(), cell->id == 1) << cell->id;  // only the undamaged one loads
   }
 }
 
@@ -100,7 +100,7 @@ TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIAnimationSave));
   screen->Close(nullptr);
   Frame(20);
-  SaveService::Instance()->Init();  // from the file
+  SaveService::Instance()->Init();  // reads the file again
   ASSERT_TRUE(SaveService::Instance()->GetSave(2));
   EXPECT_EQ(SaveService::Instance()->GetSave(2)->playerData.goldCoin, 77);
   Frame(60);

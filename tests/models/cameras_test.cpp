@@ -58,7 +58,7 @@ TEST_F(CamCtrlTest, SeesWhatLiesBeforeIt) {
   camera.CameraShake(100, {}, {}, false, false);
   EXPECT_FALSE(camera.ShakeComp()->Enable());
 
-  // Another camera is adopted where it stands.
+  // A camera that replaces another one stays at its own position.
   Object* other = NewObject("other");
   other->SetPosition({1, 2, 3});
   const Ref<engine::Camera> old = camera.GetCamera();
@@ -101,7 +101,7 @@ TEST_F(CamCtrlTest, FollowsTheTarget) {
   manager.cut();
   ExpectNear(camera.MainPosition(), Vec3(0, 1.8f, 0) - Quat::Euler(5, 0, 0) * Vec3(0, 0, 4));
 
-  // It walks to the right: the camera swings, fastest at a right angle.
+  // The walker goes to the right: the camera turns after it, fastest at a right angle.
   walker.moving = true;
   walker.pos = {1, 0, 0};
   manager.Tick(33);
@@ -125,7 +125,7 @@ TEST_F(CamCtrlTest, FollowsTheTarget) {
 }
 
 TEST_F(CamCtrlTest, ObeysDragsAndZooms) {
-  Rotate(10, 10);  // nobody leads
+  Rotate(10, 10);  // no effect: no controller is active yet
   manager.SetCurCamCtrl(CTRL_TYPE::GAME, true);
   const Vec2 screen = ScreenSize();
   Rotate(screen.x / 36, 0);
@@ -151,7 +151,7 @@ TEST_F(CamCtrlTest, HearsNotifications) {
   facade.SendNotification("CAM_ROTATE_BEGIN");
   EXPECT_TRUE(manager.IsDragging);
   facade.SendNotification("CAM_ROTATE", Vec2{ScreenSize().x / 4, 50});
-  ExpectNear(manager.GetCurCameraCtrl()->Dir(), Quat::Euler(15, 90, 0) * kWorldForward);  // no height in 2D
+  ExpectNear(manager.GetCurCameraCtrl()->Dir(), Quat::Euler(15, 90, 0) * kWorldForward);  // 2D: yaw only
   facade.SendNotification("CAM_ZOOMING", 2.0f);
   EXPECT_EQ(game.CurOffset(), 5);
   facade.SendNotification("CAM_ROTATE_END");
@@ -186,7 +186,7 @@ TEST_F(CamCtrlTest, TrailsAtAFixedAngle) {
   manager.cut();
   ExpectNear(camera.MainPosition(), {-4, 2, 0});
   ExpectNear(manager.GetCurCameraCtrl()->Dir(), Quat::Euler(10, 90, 0) * kWorldForward);
-  walker.pos = {1.8f, 0, 0};  // half of 3.6: half of it is closed
+  walker.pos = {1.8f, 0, 0};  // 1.8 of 3.6 units behind: the camera closes half of the distance
   manager.Tick(16);
   ExpectNear(camera.MainPosition(), {-3.1f, 2, 0});
   walker.pos = {100, 0, 0};
@@ -214,13 +214,13 @@ TEST_F(CamCtrlTest, PlaysClips) {
   player.PlayCamAnimation({}, nullptr, true, false, false);
   EXPECT_FALSE(player.CheckEndCamAni());
   player.StopCurAnim();
-  manager.Tick(16);  // the second one begins
+  manager.Tick(16);  // the second clip begins
   EXPECT_EQ(manager.GetCurCtrlAsAnim(), &player);
   player.StopCurAnim();
   manager.Tick(16);
   EXPECT_EQ(manager.GetCurCameraCtrl(), &game);
 
-  // Before the login it glides there first.
+  // The login camera first moves to CamPos, then plays its clip.
   manager.SetCurCamCtrl(CTRL_TYPE::LOGIN, true);
   auto& login = dynamic_cast<LoginCamCtrl&>(*manager.GetCurCameraCtrl());
   const auto watch = std::make_shared<LoginCamCtrl::WatchParam>();

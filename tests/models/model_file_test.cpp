@@ -16,7 +16,7 @@ std::string Numbers(std::initializer_list<std::int32_t> numbers) {
   return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * 4};
 }
 
-// The kinds of its parts, in their order.
+// The types of the model's parts, in order.
 std::string Parts(const LDModel& model) {
   std::string kinds;
   for (const auto& part : model.ListComponent()) kinds += std::to_string(static_cast<int>(part->ModelType()));
@@ -67,7 +67,7 @@ TEST(ModelFileTest, OldVersionsLackWhatCameLater) {
     float height;
   } const files[] = {
       {7, Numbers({7, 0, 0, 0, 1, 5, 0}), 0},  // no acceleration, no convex bodies, no size
-      {14, Numbers({14, 0, 0, 0, 1, 5, 0, -1, 0, 0x40000000}), 2},  // a block below 0 is empty
+      {14, Numbers({14, 0, 0, 0, 1, 5, 0, -1, 0, 0x40000000}), 2},  // a block with a negative length is empty
   };
   for (const auto& file : files) {
     LDModel model;

@@ -8,13 +8,13 @@
 namespace Lodra {
 namespace {
 
-// A skeleton with a hand, two skins, something to hold and a clip.
+// A model with a skeleton with a hand, two skins, a sword to hold and an animation clip.
 struct ModelTest : testing::Test, GameFolders {
   QV::AssetBundleSystem bundles;
   std::shared_ptr<Entity> entity = std::make_shared<Entity>();
   LDModel* model = entity->AddComponent<LDModel>();
   LDEntityAnimationComponent* animation = entity->AddComponent<LDEntityAnimationComponent>();
-  std::string told;  // of the entity: + or -
+  std::string told;  // the entity's reports: "+" for a loaded model, "-" for a failed one
 
   ModelTest() {
     Put("bones", ".template", R"({"children": [{"name": "hand", "position": [2, 0, 0]}]})");
@@ -78,15 +78,15 @@ TEST_F(ModelTest, PartsAreShownOnTheSkeleton) {
   for (const auto& bone : model->Skeleton()->SkeletonRender->bones)
     EXPECT_EQ(bone.get(), model->GetSkeletonTransform("hand"));
 
-  EXPECT_FALSE(model->SetModelSkin("hair", SkinModelType::Hair));  // it is on
+  EXPECT_FALSE(model->SetModelSkin("hair", SkinModelType::Hair));  // the model already wears it
   EXPECT_TRUE(model->SetModelSkin("", SkinModelType::Hair));
-  EXPECT_EQ(VerticesShown(), 8u);  // the body stays
+  EXPECT_EQ(VerticesShown(), 8u);  // only the body is left
   EXPECT_TRUE(model->SetModelSkin("hair", SkinModelType::Head));
   Frame(10);
   EXPECT_EQ(VerticesShown(), 16u);
   EXPECT_EQ(told, "+");
 
-  model->SetSkeleton();  // all of it anew
+  model->SetSkeleton();  // loads the whole model again
   Frame(20);
   EXPECT_EQ(VerticesShown(), 16u);
   EXPECT_TRUE(entity->GlobalVisible());
@@ -149,7 +149,7 @@ TEST_F(ModelTest, WhatIsMissingIsToldOnce) {
   LoadAll();
   EXPECT_EQ(told, "-");
   EXPECT_EQ(model->LoadingState, MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM_ERROR);
-  EXPECT_EQ(VerticesShown(), 16u);  // the rest is there
+  EXPECT_EQ(VerticesShown(), 16u);  // the other parts are loaded
 
   model->Reset();
   Frame();
@@ -175,7 +175,7 @@ TEST_F(ModelTest, AHangerShowsWhatItWasGivenLast) {
   Frame(10);
   EXPECT_TRUE(sword->active());
 
-  const auto late = std::make_shared<Entity>("sword");  // hangs before it is there
+  const auto late = std::make_shared<Entity>("sword");  // attached before it is loaded
   EXPECT_TRUE(model->AddEntityAttacher("right", late, "hand", "grip"));
   late->Load();
   Frame(10);
@@ -194,7 +194,7 @@ TEST_F(ModelTest, SkinsChangeTogether) {
   Put("hat.skin.bytes", ".bytes", "damaged");
   bundles.Init(pack::BinaryList(list));
   EXPECT_TRUE(model->SetModelSkin("hair", SkinModelType::Body));
-  Frame();  // so that one is there before the other
+  Frame();  // so that one is loaded before the other
   EXPECT_TRUE(model->SetModelSkin("body", SkinModelType::Hair));
   for (int i = 0; i < 10; ++i) {
     Frame();
@@ -205,13 +205,13 @@ TEST_F(ModelTest, SkinsChangeTogether) {
   EXPECT_EQ(model->GetUESkinModelCompByType(SkinModelType::Hair)->State,
             MODEL_PART_LOAD_STATE::LOADING_FAILED);
   EXPECT_EQ(told, "+");
-  EXPECT_TRUE(model->SetModelSkin("hat", SkinModelType::Hair));  // it may have come meanwhile
+  EXPECT_TRUE(model->SetModelSkin("hat", SkinModelType::Hair));  // a failed skin may be tried again
   Frame(10);
   EXPECT_TRUE(model->SetModelSkin("", SkinModelType::Body));
-  EXPECT_EQ(VerticesShown(), 8u);  // what was worn before the hat stays on
+  EXPECT_EQ(VerticesShown(), 8u);  // the skin worn before the failed hat stays on
 }
 
-// In each frame of its loading, and in each report.
+// Resets or destroys a model in each frame of its loading, and in each callback.
 TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
   const auto objects = World::Get().roots().size();
   for (int end = 0; end < 24; ++end) {
@@ -243,7 +243,7 @@ TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
     Frame(10);
     EXPECT_EQ(World::Get().roots().size(), objects) << end;
 
-    if (!kept) continue;  // it hears of its new model only
+    if (!kept) continue;  // the part must only get events of its new model
     model->AddUEModelComponent(kept);
     kept->SetName("sword");
     kept->LoadModelPart({}, "");
@@ -271,7 +271,7 @@ TEST_F(ModelTest, AssetsMayBeLoadedAhead) {
     EXPECT_EQ(finished, 1);
   }
   Frame(20);
-  EXPECT_EQ(finished, 1);  // nobody waits for the second
+  EXPECT_EQ(finished, 1);  // the second one was destroyed before it had finished
 }
 
 }  // namespace Lodra

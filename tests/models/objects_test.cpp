@@ -11,7 +11,7 @@ namespace {
 
 const Vec3 kRight{1, 0, 0};
 
-// Notes down what happens to it.
+// Records the callbacks that it gets.
 struct Part : LDEntityComponent {
   std::string heard;
   bool endsInTick = false;
@@ -63,7 +63,7 @@ TEST(LDObject, KnowsItsPlaceAndItsTargets) {
   one.SetDir(kRight);
   EXPECT_TRUE(AlmostEqual(one.GetDir(), kRight));
   one.UseGroundNormal = false;
-  one.SetDir(kRight, kRight);  // up says nothing then
+  one.SetDir(kRight, kRight);  // an up vector parallel to the direction is ignored
   EXPECT_TRUE(AlmostEqual(one.GetDir(), kRight));
 
   EXPECT_FALSE(one.LockingFace());
@@ -113,7 +113,7 @@ TEST(ComponentOperation, WhoOutlivesItsOwnerNamesNobody) {
                                                   std::make_shared<Part>()};
   for (const auto& part : parts) owner->AddComponent(part);
   owner->DelComponent(parts[0].get());
-  EXPECT_EQ(parts[0]->Owner, owner.get());  // while he is there
+  EXPECT_EQ(parts[0]->Owner, owner.get());  // as long as the owner exists
   owner->ClearList();
   owner->AddComponent(parts[2]);
   owner.reset();
@@ -131,7 +131,7 @@ TEST(ComponentOperation, TicksWhoIsThere) {
   EXPECT_EQ(owner.GetComponentByIndex(2), nullptr);
   EXPECT_EQ(first->GetEntity(), nullptr);
 
-  // The first one ends itself and adds another, which is ticked in the same pass.
+  // The first component removes itself and adds another, whose Tick runs in the same pass.
   const auto held = owner.DelComponentByIndex(0);
   owner.AddComponent(held);
   Part* added = nullptr;
@@ -168,7 +168,7 @@ TEST(LDObjectMgr, JoinsAndLeavesWithTheNextUpdate) {
   LDObjectMgr manager;
   const auto one = std::make_shared<Counted>(), twice = std::make_shared<Counted>();
   manager.addObject(one);
-  manager.removeObject(one);  // is not there yet
+  manager.removeObject(one);  // has no effect: objects are added with the next tick
   manager.addObject(twice);
   manager.addObject(twice);
   manager.lateUpdate(0.1f);
@@ -237,7 +237,7 @@ TEST(Entity, HandsItsPlaceOnToWhatItShows) {
   entity->Destroy();
   EXPECT_FALSE(last);
 
-  // Whom nobody placed stands out of sight.
+  // An entity without a position is out of sight.
   const auto lost = std::make_shared<Lodra::Entity>();
   lost->SetSceneObject(NewObject("lost"));
   EXPECT_EQ(lost->GetPos(), Lodra::Entity::DEFAULT_POSITION);
@@ -258,7 +258,7 @@ TEST(Entity, EndsInItsOwnCallbacks) {
   EXPECT_FALSE(entity);
   EXPECT_FALSE(shown);
 
-  // Its scene object goes with a parent that somebody else destroys.
+  // The entity loses its scene object when someone destroys the parent.
   entity = std::make_shared<Lodra::Entity>();
   Object* parent = NewObject("parent");
   entity->SetParent(parent);
@@ -348,12 +348,12 @@ TEST(Animation, BlendsClips) {
   EXPECT_FLOAT_EQ(animation->State("walk")->length(), 1);
 
   ASSERT_TRUE(animation->CrossFade("wave", 1));
-  World::Get().Step(0.5);  // half way, by the shorter way round
+  World::Get().Step(0.5);  // half way; rotations take the shorter way
   EXPECT_NEAR(arm->localPosition().y, 4, 0.01f);
   EXPECT_NEAR(std::remainder(leg->localRotation().ToEuler().y, 360.0f), 0, 0.01f);
   World::Get().Step(0.5);
   EXPECT_FALSE(animation->IsPlaying("walk"));
-  EXPECT_FALSE(animation->IsPlaying());  // the other one is over, and its pose stays
+  EXPECT_FALSE(animation->IsPlaying());  // the other clip has ended, and its pose stays
   EXPECT_NEAR(arm->localPosition().y, 8, 0.01f);
 
   animation->State("walk")->AddMixingTransform(leg);

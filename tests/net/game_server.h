@@ -1,4 +1,4 @@
-// A game server for a test, on this machine: answers every request with the same number and body, or behaves badly.
+// A local game server for tests. It answers each request with the same number and body, or fails in several ways.
 #pragma once
 
 #include <asio.hpp>
@@ -11,12 +11,12 @@ std::string Answer(std::uint64_t index, const std::string& body, std::uint16_t e
 
 class GameServer {
  public:
-  explicit GameServer(int port = 0, std::string greeting = "");  // said to everybody, whatever it means
-  ~GameServer();                                                 // cuts everybody off
+  explicit GameServer(int port = 0, std::string greeting = "");  // sent to each client on connection
+  ~GameServer();                                                 // disconnects all clients
 
   int Port() const { return port_; }
-  std::atomic<bool> silent = false;   // reads, but answers nothing
-  std::atomic<int> hangUpAfter = -1;  // so many more answers, and the next one only by half
+  std::atomic<bool> silent = false;   // if true, reads requests but sends no answers
+  std::atomic<int> hangUpAfter = -1;  // disconnects after this many answers and half of the next; -1: never
 
  private:
   asio::awaitable<void> Listen();

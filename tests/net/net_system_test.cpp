@@ -11,7 +11,7 @@ using namespace QV;
 
 namespace {
 
-// The player's side: sees what the network asks him.
+// Collects the questions that the network asks the player.
 struct Player : Mediator {
   std::vector<MsgBoxPara> asked;
   std::vector<std::string> ListNotificationInterests() const override {
@@ -25,7 +25,7 @@ struct NetTest : testing::Test {
   TaskSystem tasks;
   NetSystem net;
   std::shared_ptr<Player> player = std::make_shared<Player>();
-  std::map<std::uint64_t, int> answers;  // how many, by request
+  std::map<std::uint64_t, int> answers;  // number of answers, by request
   std::string connected;
 
   NetTest() {
@@ -34,7 +34,7 @@ struct NetTest : testing::Test {
     net.messageReceived.Add([this](const auto& message) { ++answers[message._msgIndex]; });
   }
 
-  // A frame of game time takes a millisecond here.
+  // Steps the game by `seconds`, in one millisecond of real time.
   void Frame(double seconds = 0.01) {
     static auto next = std::chrono::steady_clock::now();
     next = std::max(next + std::chrono::milliseconds(1), std::chrono::steady_clock::now());
@@ -66,7 +66,7 @@ struct NetTest : testing::Test {
 
 }  // namespace
 
-// A thousand requests a second, while the server hangs up, dies and returns, and falls silent.
+// Sends 1,000 requests per second, while the server disconnects, restarts, and stops answering.
 TEST_F(NetTest, EveryRequestIsAnsweredOnce) {
   constexpr int kRequests = 1500;
   auto server = std::make_unique<GameServer>();
@@ -125,7 +125,7 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
           },
           [&](auto*) { heard += "lost "; });
     };
-    for (int times = 0; times < 2; ++times) {  // nothing of the first connection disturbs the second
+    for (int times = 0; times < 2; ++times) {  // the second connection must not get data of the first
       heard.clear();
       connect();
       EXPECT_TRUE(Until([&] { return heard == c.outcome; })) << heard;
@@ -135,7 +135,7 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
   }
 }
 
-// Each connection is lost as soon as it was made.
+// The server's greeting is invalid, so each connection is lost at once.
 TEST_F(NetTest, OneLossIsAskedAboutOnce) {
   GameServer server(0, std::string(16, 0));
   Connect(server.Port());
@@ -144,7 +144,7 @@ TEST_F(NetTest, OneLossIsAskedAboutOnce) {
   EXPECT_EQ(player->asked.size(), 1);
 }
 
-// It accepts, and then never reads. A second is enough to know.
+// The server accepts the connection, but never reads.
 TEST_F(NetTest, AServerThatTakesNothingIsGone) {
   asio::io_context context;
   asio::ip::tcp::acceptor hung(context, {asio::ip::address_v4::loopback(), 0});
@@ -217,7 +217,7 @@ TEST_F(NetTest, AsksThePlayerWhenTheServerStaysAway) {
 }
 
 TEST_F(NetTest, GivesUpAConnectionAfterHalfAMinute) {
-  // Nobody listens there, and nobody says so.
+  // The queue of this port is full: connecting neither succeeds nor fails.
   asio::io_context context;
   asio::ip::tcp::acceptor full(context, {asio::ip::address_v4::loopback(), 0});
   full.listen(0);

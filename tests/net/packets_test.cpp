@@ -11,7 +11,7 @@
 using namespace QV;
 using Change = NetDataFormatChange;
 
-// A text that may hold zeros.
+// Makes a string of a literal that may contain zeros.
 template <std::size_t N>
 std::string B(const char (&bytes)[N]) {
   return {bytes, N - 1};

@@ -32,12 +32,12 @@ bool Frames(const std::function<bool()>& ready) {
 
 }  // namespace
 
-// The test server sends back what it gets: packets that look like answers.
+// The test server returns the packets that it gets, as answers.
 TEST(TestClient, ExchangesAThousandMessagesASecond) {
   Server* server = StartServer(0);
   const int port = server->port;
   asio::io_context context;
-  for (int i = 0; i < 20; ++i) {  // somebody who is gone before he is greeted
+  for (int i = 0; i < 20; ++i) {  // a client that disconnects at once
     asio::ip::tcp::socket hasty(context);
     hasty.connect({asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)});
     hasty.set_option(asio::socket_base::linger(true, 0));
@@ -49,7 +49,7 @@ TEST(TestClient, ExchangesAThousandMessagesASecond) {
     echoes.push_back(message._msgIndex);
   });
   SocketManager& client = *SocketManager::Instance();
-  for (int times = 0; times < 2; ++times) {  // the second time, the server has died and returned
+  for (int times = 0; times < 2; ++times) {  // the second time, after a restart of the server
     echoes.clear();
     client.Connect("127.0.0.1", port);
     ASSERT_TRUE(Frames([&] { return client.IsConnceted(); }));

@@ -86,7 +86,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   EXPECT_EQ(box->texture->Pixel(15, 20), (Color{1, 0, 0, 1}));
   EXPECT_EQ(box->texture->Pixel(9, 20), (Color{0, 0, 0, 0}));
 
-  // Everyday letters, and rare ones that the content has; a box for all others.
+  // The font has everyday letters, and rare ones of the content. All others are shown as a box.
   const auto font = assets::Load<Font>("Font/a.ttf");
   ASSERT_TRUE(font);
   EXPECT_LT(font->bytes().size(), 4u << 20);
@@ -103,7 +103,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   EXPECT_EQ(rows[1]->name, std::nullopt);
   EXPECT_EQ(rows[0]->name, "绷带");
 
-  // The list names each bundle, and what it depends on, by the digests of their paths.
+  // The list names each bundle and its dependencies, by the digests of their paths.
   const std::string &list = files.at("AssetBundles/dep.all"), &text = files.at("AssetBundles/dep.txt");
   const std::string empty = assets::BundleName("Assets/Main/AB/Prefabs/Empty");
   EXPECT_TRUE(list.starts_with(std::string("ABDB\6\0\0\0\x2b", 9)));
@@ -111,7 +111,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   EXPECT_THAT(text, testing::HasSubstr("assets\\main\\ab\\prefabs\\box\n"));
   EXPECT_THAT(text, testing::HasSubstr("\n2\n1\n" + empty + "\n\n"));
 
-  // What takes long is kept, unless it was damaged or has other colours now.
+  // Slow conversions are reused, unless the asset was damaged or the colours have changed.
   const auto bundle = [](const char* path) {
     return "AssetBundles/" + assets::BundleName("Assets/Main/AB/" + std::string(path));
   };
@@ -126,7 +126,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   ASSERT_TRUE(Pack("first"));
   EXPECT_EQ(Files("first").size(), files.size() - 1);
 
-  // What others need is missed at once, though it lies packed from before.
+  // A missing source is an error if others need it, even while its packed asset is still there.
   fs::remove(folder + "/content/Prefabs/Empty.template.json");
   EXPECT_FALSE(Pack("first"));
   EXPECT_THAT(errors, testing::HasSubstr("There is no asset Prefabs/Empty"));
@@ -144,7 +144,7 @@ TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
   ASSERT_TRUE(rat && rat->skills.size() == 1);
   EXPECT_EQ(rat->skills[0]->roleState, QV::ERoleState::技能1);
   EXPECT_EQ(rat->skills[0]->attackRangeA, 3);
-  EXPECT_EQ(rat->skills[0]->hitRange, 2);  // as every new attack
+  EXPECT_EQ(rat->skills[0]->hitRange, 2);  // the default of a new attack
   const auto table = assets::Load<TextAsset>("Config/ConfigData/EnemyTable.bytes"),
              called = assets::Load<TextAsset>("Config/ConfigData/CharacterTable.bytes");
   ASSERT_TRUE(table && called);

@@ -59,7 +59,7 @@ TEST_F(PartnerTest, FollowsAndWakesTheHero) {
   Wait(2);
   EXPECT_EQ(hero->info->attr.HP, 99);
   EXPECT_NE(hero->sequentState, ERoleState::眩晕);
-  hero->SetSequentState(ERoleState::眩晕, {5.0f});  // not so soon again
+  hero->SetSequentState(ERoleState::眩晕, {5.0f});  // the partner does not wake him again so soon
   Wait(3);
   EXPECT_EQ(hero->info->attr.HP, 99);
 }

@@ -1,4 +1,4 @@
-// What the hero throws and fires, and whom it harms.
+// The hero's bullets and dolls, and whom they damage.
 #include "data/characters/weapons.h"
 #include "data/enums/enemies.h"
 #include "data/enums/players.h"
@@ -60,7 +60,7 @@ TEST_F(WeaponsTest, ABulletFliesOnToOthersAndGetsWeaker) {
   const auto attack = std::make_shared<AttackParam>(AttackParam{.attackBuff = 8});
   bullet->Init({4, 0}, *hero, {Ref<Character>(const_cast<Enemy*>(first))}, attack);
   Steps(60);
-  // To and fro: 9 times the attack, 9, 5, 3, 2, and 1.5.
+  // The bullet bounces between the two, for 9 times the hero's attack, then 9, 5, 3, 2, and 1.5 times.
   EXPECT_EQ(Lost(first), 900 + 500 + 200);
   EXPECT_EQ(Lost(second), 900 + 300 + 150);
   EXPECT_FALSE(object->activeSelf());
@@ -91,7 +91,7 @@ TEST_F(DollTest, DrawsEnemiesAndExplodesAfterAFewHits) {
   Enemy* near = AddEnemy({4, 0});
   const Enemy* far = AddEnemy({8, 0});
   Throw({3, 0});
-  Steps(75);  // it fell, and lies there
+  Steps(75);  // it has landed
   EXPECT_EQ(near->ATKTarget.get(), doll);
   EXPECT_FALSE(far->ATKTarget);
   Hit();

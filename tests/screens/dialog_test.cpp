@@ -64,7 +64,7 @@ struct DialogTest : RoomsTest {
     Send({.name = key, .down = false});
     Frame(20);
   }
-  // The numbers of the answers; the one with the focus in brackets.
+  // Returns the ids of the answers, the one with the focus in brackets.
   static std::string Answers() {
     std::string shown;
     const Object* list = Screen()->object().Child("options/view");
@@ -141,7 +141,7 @@ TEST_F(DialogTest, ALongLineHasItsPaperAndItsNameAboveIt) {
 
 // --- Answers
 
-// Story pictures have the depth 1011 behind everybody, 1013 before the portraits, and 1017 before all.
+// Story pictures have depth 1011 behind the characters, 1013 before the portraits, and 1017 before everything.
 TEST_F(DialogTest, ItsWordsAndAnswersCanBeReadBeforeStoryPictures) {
   Line(1, -1);
   const UIDialog& screen = Talk();
@@ -155,7 +155,7 @@ TEST_F(DialogTest, ItsWordsAndAnswersCanBeReadBeforeStoryPictures) {
 TEST_F(DialogTest, ClosingAnswersStandLastAndFocusPassesOverWhatCannotBeChosen) {
   state->saveData->characterStyle = {};
   Line(1, -1);
-  Answer(10, "0", true);  // closes
+  Answer(10, "0", true);  // ends the talk
   Answer(11, "30", false, "1,20#8,999999");
   Answer(12, "30");
   Answer(13, "30", false, "1,0|2,20");
@@ -164,7 +164,7 @@ TEST_F(DialogTest, ClosingAnswersStandLastAndFocusPassesOverWhatCannotBeChosen) 
   EXPECT_EQ(Answers(), "11 12 13 14 10 ");
   for (const char* expected :
        {"11 [12]13 14 10 ", "11 12 13 [14]10 ", "11 12 13 14 [10]", "11 [12]13 14 10 "}) {
-    Press("S", 12);  // one step, however long it takes to let go
+    Press("S", 12);  // moves one step, even if the key is held
     EXPECT_EQ(Answers(), expected);
   }
   Press("Escape");
@@ -178,7 +178,7 @@ TEST_F(DialogTest, OneMovesAmongAnswersAtOnceAndChoosesWhenTheyCanBeRead) {
   Answer(11, "0");
   Answer(12, "0");
   Talk();
-  Screen()->Ask();  // as if they had come just now
+  Screen()->Ask();  // as if the answers had just appeared
   Press("S", 12);
   EXPECT_EQ(Answers(), "[11]12 ");
   Screen()->Ask();
@@ -209,11 +209,11 @@ TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
     Click({0, 100});
     Frame(12);
   };
-  screen.Offer();  // as if it had begun just now
+  screen.Offer();  // as if the line had just appeared
   strike();
   strike();
   EXPECT_EQ(screen.dialogInfo->dialogId, 1u);
-  strike();  // he has let go, and could read it
+  strike();  // after a pause, a click turns the page
   EXPECT_EQ(screen.dialogInfo->dialogId, 30u);
 }
 
@@ -222,7 +222,7 @@ TEST_F(DialogTest, AnswersChangeTheHeroAndAreOfferedOnce) {
   Line(1, -1);
   Line(30, 1);
   Answer(11, "30", false, "", "1,10");
-  Answer(12, "0", false, "", "1,10");  // the end changes nothing
+  Answer(12, "0", false, "", "1,10");  // the end of the talk changes no attribute
   Talk();
   Press("S", 12);
   Press("F");

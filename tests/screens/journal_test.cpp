@@ -70,7 +70,7 @@ TEST_F(JournalTest, ListsWhatIsKnownAndPinsUnfinishedBranches) {
     return Saved().groupIdTagged;
   };
   EXPECT_EQ(press(0), 0);  // the main story is always shown
-  EXPECT_EQ(press(3), 0);  // that one is done
+  EXPECT_EQ(press(3), 0);  // this group is finished
   EXPECT_EQ(refreshed, 0);
   EXPECT_EQ(press(2), 4);
   EXPECT_EQ(refreshed, 1);

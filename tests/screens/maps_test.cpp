@@ -17,7 +17,7 @@ struct MapsTest : RoomsTest {
   std::shared_ptr<SecondMapConfig> island = std::make_shared<SecondMapConfig>();
   UISecondMap* screen = nullptr;
 
-  // 1 - 2 - 3, and 2 - 4, each under a cloud; the road from 1 to 2 has a bend.
+  // An island with the roads 1 - 2 - 3 and 2 - 4. Each place has a cloud; the road from 1 to 2 has a bend.
   MapsTest() {
     for (const char* part : {"UISecondMap", "SecondMapNode", "SecondMapNode-Mask", "SecondMapLine",
                              "SecondMapStroke", "SecondMapPoint"})
@@ -52,7 +52,7 @@ struct MapsTest : RoomsTest {
   std::shared_ptr<SecondMapNode> Node(int id) const { return island->GetMapNode(id); }
   void Open() {
     Begin();
-    Frame();  // there is no story
+    Frame();  // without a story
     screen = UIService::Instance()->Open<UISecondMap>(UIName::UISecondMap, {island});
     errors.clear();
   }
@@ -98,8 +98,8 @@ TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   Open();
   Frame(30);
   Choose(2);
-  EXPECT_EQ(Current(), 2);  // at once
-  Choose(1);                // nobody turns round on the way
+  EXPECT_EQ(Current(), 2);  // changes before the icon arrives
+  Choose(1);                // no effect while the icon moves
   EXPECT_EQ(Current(), 2);
   Frame(40);
   EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{300, 50, 0}));
@@ -117,7 +117,7 @@ TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   EXPECT_EQ(Current(), 1);
   EXPECT_EQ(errors, "节点未解锁\n");
   screen->UnlockNode(3);
-  Choose(3);  // it can be chosen again, and is no neighbour
+  Choose(3);  // an unlocked place can be chosen, even if it is no neighbour
   Frame(100);
   EXPECT_NEAR(screen->playerIcon->localPosition().x, 600, 0.1f);
 }
@@ -135,7 +135,7 @@ TEST_F(MapsTest, AConditionIsANumberBelowThePerception) {
 
 TEST_F(MapsTest, TheViewStaysOnTheMap) {
   Open();
-  Frame(60);  // the glides are over
+  Frame(60);  // the opening movement is over
   UIDragScrollView2& view = *screen->dragScrollView;
   const auto turn = [&](float notch) {
     view.Turn(notch);
@@ -146,11 +146,11 @@ TEST_F(MapsTest, TheViewStaysOnTheMap) {
 
   auto* rect = view.object().Get<Widget>();
   view.object().SetLocalScale({1, 1, 1});
-  rect->SetSize(2920, 1580);  // 500 and 250 units may be seen on each side
+  rect->SetSize(2920, 1580);  // can be moved by 500 and 250 units to each side
   EXPECT_EQ(view.GetLimitPos(700, -300, 0), (Vec3{500, -250, 0}));
   EXPECT_EQ(view.GetLimitPos(-700, 100, 0), (Vec3{-500, 100, 0}));
 
-  view.object().SetLocalPosition({595, 0});  // its edge is 95 units inside
+  view.object().SetLocalPosition({595, 0});  // 95 units beyond the limit
   Contact drag;
   drag.dragged = true;
   drag.moved = {0.2f, 0, 0};
@@ -162,7 +162,7 @@ TEST_F(MapsTest, TheViewStaysOnTheMap) {
   EXPECT_NEAR(view.object().localPosition().x, 54, 0.01f);
 }
 
-// --- Editing them
+// --- The editor of islands
 
 TEST_F(MapsTest, TheEditorKeepsTheMapWhole) {
   QVConfig::edittingSecondMap = true;
@@ -179,7 +179,7 @@ TEST_F(MapsTest, TheEditorKeepsTheMapWhole) {
   EXPECT_EQ(Node(2)->masks.size(), 1u);
   auto* view = Node(1)->Obj->Get<SecondMapNodeView>();
   view->OnRelease();
-  Node(3)->Obj->Get<SecondMapNodeView>()->OnRelease();  // not while another one is
+  Node(3)->Obj->Get<SecondMapNodeView>()->OnRelease();  // no effect while another node is selected
   EXPECT_TRUE(view->isSelect && screen->HasSelected());
   EXPECT_FALSE(Node(3)->Obj->Get<SecondMapNodeView>()->isSelect);
 }
@@ -194,7 +194,7 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
     const auto mouse = [](Vec2 at, bool down) {
       Send({.kind = InputEvent::Kind::PointerButton, .down = down, .position = at});
     };
-    mouse({5, 5}, true);  // the button that began it
+    mouse({5, 5}, true);  // the click that began the drawing
     mouse({5, 5}, false);
     mouse(pixels.front(), true);
     for (const Vec2 at : pixels) Send({.kind = InputEvent::Kind::PointerMove, .position = at});
@@ -206,7 +206,7 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
   EXPECT_NEAR(line.roadPoss[0].x, 400, 0.5f);
   EXPECT_NEAR(line.roadPoss[1].x, 500, 0.5f);
   EXPECT_NEAR(line.roadPoss[2].x, 600, 0.5f);
-  draw({{100, 100}, {200, 200}, {100, 100}});  // in a circle: refused
+  draw({{100, 100}, {200, 200}, {100, 100}});  // a road back to its start is refused
   EXPECT_EQ(line.roadPosNum, 3);
 }
 
@@ -223,7 +223,7 @@ TEST_F(MapsTest, FloorsShowTheRoomsWhereTheHeroHasBeen) {
   state->saveData->roomArriveTimes[EGameMap::关卡1_1] = 1;
   Begin();
   Frame();
-  Maps().ChangeMap(EGameMap::酒馆);  // on no floor
+  Maps().ChangeMap(EGameMap::酒馆);  // a room that is on no floor
   auto* map = UIService::Instance()->Open<UIMap>(UIName::UIMap);
   ASSERT_TRUE(map);
   const Object* picture = map->uiLevel.mapDic[static_cast<std::uint32_t>(floor->miniType)].get();
@@ -274,7 +274,7 @@ TEST_F(MapsTest, TheSmallMapsCameraGoesWithItsScreen) {
   ui->LoadMiniMap();
   EXPECT_EQ(cameras(), 1);
   EXPECT_EQ(ui->renderTexture, picture);
-  // The room is 40 wide. From 45 units away 58 are seen.
+  // The room is 40 units wide. From a distance of 45, the camera sees 58 units.
   EXPECT_EQ(ui->LimitPosition(7, 1, 0).x, 0);
   ui->Close(nullptr);
   Frame();

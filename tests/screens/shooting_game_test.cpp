@@ -38,9 +38,9 @@ TEST_F(ShootingGameTest, OnlyPreciseShotsFellTheDearerTargets) {
   EXPECT_EQ(ShotAt(0, true), 0);
   EXPECT_EQ(ShotAt(5, false), 0);
   EXPECT_EQ(ShotAt(5, true), 3);
-  EXPECT_EQ(ShotAt(5, true), 0);  // it is down
+  EXPECT_EQ(ShotAt(5, true), 0);  // this target is already down
   EXPECT_EQ(ShotAt(-5, true), 1);
-  contest->AIShoot();  // nothing is left for her
+  contest->AIShoot();  // no target is left for her
   EXPECT_EQ(contest->scoreVanessa, 0);
   Frame(9 * 60);
   EXPECT_EQ(ShotAt(-5, false), 1);

@@ -1,4 +1,4 @@
-// The screens that the story puts before the game.
+// The screens that the story shows over the game.
 #include "data/enums/rooms.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
@@ -65,7 +65,7 @@ struct ElevatorTest : StoryScreensTest {
     elevator = NewObject("icon")->Add<ObjectEvent>();
     errors.clear();
   }
-  // Comes from that stop.
+  // Opens the elevator at the stop in `room`.
   UIElevator* Open(EGameMap room, std::vector<int> next = {20}) {
     door = elevator->doorTask = Make(10, std::move(next));
     door->evt = std::make_shared<PlayerEvent>(room, 4101, EPlayerEvent::按键点击);
@@ -88,7 +88,7 @@ TEST_F(ElevatorTest, ListsTheOtherStopsAndGreysThoseThatAreClosed) {
   screen->Trigger(&screen->interactives.back()->object());
   EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIElevator));
   EXPECT_FALSE(InputService::DisablePlayerInput());
-  EXPECT_EQ(Flows().tasks.size(), 1u);  // it goes on waiting
+  EXPECT_EQ(Flows().tasks.size(), 1u);  // the task still waits
 }
 
 TEST_F(ElevatorTest, LeavesAndArrivesByTheScriptsOfTheWay) {
@@ -120,7 +120,7 @@ TEST_F(ElevatorTest, LeavesAndArrivesByTheScriptsOfTheWay) {
     ASSERT_EQ(transfer->next.size(), 1u);
     EXPECT_EQ(Flows().taskDic[transfer->next[0]]->tname, std::string("出入口/") + ride.arrives);
     Flows().Addition(transfer);
-    EXPECT_TRUE(transfer->next.empty());  // the next ride arrives once, too
+    EXPECT_TRUE(transfer->next.empty());  // else the next ride would arrive twice
     Flows().taskNextList.clear();
   }
 }
@@ -129,7 +129,7 @@ TEST_F(ElevatorTest, GivesControlBackWhenItCannotGoAnywhere) {
   elevator->doorTask = nullptr;
   EXPECT_FALSE(UIService::Instance()->OpenUI(UIName::UIElevator, {elevator}));
   EXPECT_THAT(std::exchange(errors, ""), testing::HasSubstr("没有任务等待电梯\n"));
-  UIElevator* screen = Open(EGameMap::生活区, {});  // nothing takes him there
+  UIElevator* screen = Open(EGameMap::生活区, {});  // without a task for the ride
   screen->Trigger(&screen->interactives.front()->object());
   EXPECT_EQ(std::exchange(errors, ""), "电梯任务没有后续传送：T10\n");
   ConfigDataManager::addConfigData(&ElevatorTable::description(), {});
@@ -157,7 +157,7 @@ TEST_F(StoryScreensTest, PicturesHearOnlyOfThemselves) {
   second->picCloseTime = 0.5f;
   const Ref<UICustom> a = UIService::Instance()->Open<UICustom>(UIName::UICustom, {first});
   const Ref<UICustom> b = UIService::Instance()->Open<UICustom>(UIName::UICustom, {second});
-  ASSERT_TRUE(a && b);  // without their textures, which the log tells
+  ASSERT_TRUE(a && b);  // their textures are missing, which is logged
   Frame();
   EXPECT_EQ(a->basePanel->depth, 1011);
   EXPECT_EQ(b->basePanel->depth, 1017);

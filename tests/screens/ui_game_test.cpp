@@ -78,13 +78,13 @@ TEST_F(UIGameTest, NewsStayTwoSecondsEach) {
   };
   tell("one");
   Frame(90);
-  tell("two");  // while the first one stays
+  tell("two");  // while the first line is still shown
   Frame(115);
   EXPECT_TRUE(LineShows());
   EXPECT_EQ(info->infoCenter->color.a, 1);
   Frame(20);
   EXPECT_LT(info->infoCenter->color.a, 1);
-  tell("three");  // while the second one goes, and with it
+  tell("three");  // while the second line fades: fades with it
   Frame(20);
   EXPECT_FALSE(LineShows());
   tell("four");
@@ -128,7 +128,7 @@ TEST_F(UIGameTest, WhatIsHiddenForTwoReasonsWaitsForBoth) {
   EXPECT_TRUE(shown());
 }
 
-// He is there, and does nothing.
+// A hero without behaviour.
 struct StillHero : Hero {
   RECORD(StillHero)
   int GetMaxHp() const override { return 100; }
@@ -177,7 +177,7 @@ TEST_F(UIGameHeroTest, TheShadowOfHisLifeFollowsSlowly) {
   EXPECT_FLOAT_EQ(shadow.value(), 0.6f);
   Hurt(100);
   Frame(10);
-  Hurt(50);  // the shadow is still on its way up
+  Hurt(50);  // the shadow bar is still moving up
   EXPECT_FLOAT_EQ(shadow.value(), 0.5f);
 }
 
@@ -190,7 +190,7 @@ TEST_F(UIGameHeroTest, BuffsCountDownAndGoWithTheirCharacter) {
   book["a"] = buff, book["b"] = other;
   role->CreateBuff(buff, 1);
   role->CreateBuff(other, 1);
-  role->CreateBuff(other, 1001);  // nobody's here
+  role->CreateBuff(other, 1001);  // not of a hero: no icon
   const Object& icons = role->buffHero->object();
   ASSERT_EQ(icons.children().size(), 2u);
   buff->leftTime = 1.2f;
@@ -198,14 +198,14 @@ TEST_F(UIGameHeroTest, BuffsCountDownAndGoWithTheirCharacter) {
   EXPECT_EQ(icons.Child("a/Label")->Get<Label>()->text, "2");
   role->RemoveBuff("a", 1);
   EXPECT_EQ(icons.children().size(), 1u);
-  book.erase("b");  // whoever ended it need not tell
+  book.erase("b");  // its icon disappears without RemoveBuff
   Frame();
   EXPECT_TRUE(icons.children().empty());
 }
 
 TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();
-  items->UseItemOfIndex();  // nothing
+  items->UseItemOfIndex();  // there are no items
   Frame(20);
   EXPECT_EQ(Middle(), "0");
   for (const std::uint32_t id : {40u, 20u, 15u, 14u}) {
@@ -216,10 +216,10 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   Frame(20);
   EXPECT_EQ(Middle(), "40");
   items->MonitorItem(-1);
-  items->RefreshItems();  // while it turns
+  items->RefreshItems();  // while the bar turns
   Frame(20);
   EXPECT_EQ(Middle(), "14");
-  items->UseItemOfIndex();  // the last one of its kind, which goes
+  items->UseItemOfIndex();  // the last one of this item: its icon disappears
   Frame(20);
   EXPECT_EQ(Middle(), "15");
   items->MonitorItem(1);
@@ -236,7 +236,7 @@ TEST_F(UIGameTest, ShadesShrinkAsThingsCoolDown) {
   EXPECT_EQ(screen->dodgeMask->fill, 1);
   Frame(60);
   EXPECT_NEAR(screen->dodgeMask->fill, 0.5f, 0.05f);
-  game.SendNotification(QVEventType::CV_HERO_CD_DODGE, 0.0f);  // ready at once, whatever ran before
+  game.SendNotification(QVEventType::CV_HERO_CD_DODGE, 0.0f);  // ready at once
   Frame();
   EXPECT_EQ(screen->dodgeMask->fill, 0);
 }
@@ -251,7 +251,7 @@ TEST_F(UIGameTest, TheMagazineShowsWhatIsLeftOfIt) {
   screen->InitRefitJuJiInfo(12, 20);
   EXPECT_EQ(loaded(), "oooooooooooo........");
   EXPECT_EQ(screen->bulletGrid->maxPerLine, 12);
-  screen->InitRefitJuJiInfo(1, 3);  // a smaller one
+  screen->InitRefitJuJiInfo(1, 3);  // a smaller magazine
   EXPECT_EQ(loaded(), "o..");
 }
 
@@ -265,7 +265,7 @@ TEST_F(UIGameTest, EdgesPulseUntilTheyAreHidden) {
   Frame(30);
   EXPECT_NEAR(edge.color.a, 1, 0.1f);
   tell(false, 0);
-  tell(true, 2);  // in the same frame: it goes on, faster
+  tell(true, 2);  // in the same frame: the fade continues, but faster
   Frame(15);
   EXPECT_LT(edge.color.a, 0.2f);
   tell(false, 0);
@@ -289,7 +289,7 @@ TEST_F(UIGameTest, TimeStandsUntilTheKeIsUsedUpOrTheScreenCloses) {
   EXPECT_FALSE(StoppedTime::IsChangingPlaces());
   EXPECT_EQ(save->playerData.keCount, -0.5f);
 
-  players.StopTime(true, true);  // by a story: it uses nothing, and does not end by itself
+  players.StopTime(true, true);  // by the story: costs nothing, and does not end by itself
   Frame(60);
   EXPECT_TRUE(StoppedTime::IsOn());
   UIService::Instance()->CloseUI(UIName::UIGame);

@@ -1,4 +1,4 @@
-// The game's folders for one test, with the few assets that it needs.
+// Temporary data and save folders for one test, with the assets that it puts there.
 #pragma once
 
 #include <filesystem>
@@ -26,7 +26,7 @@ struct GameFolders {
                       engine::Bundle::Encode({{path, kind, needs, bytes}}));
     list.push_back({path, file, "", needs});
   }
-  // Of all that was put so far, into "data" or "save".
+  // Writes the list of all bundles put so far into the folder `place`: "data" or "save".
   void PutList(const std::string& place) {
     engine::WriteFile(folder + "/" + place + "/AssetBundles/dep.all", pack::BinaryList(list));
   }

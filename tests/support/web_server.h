@@ -21,8 +21,8 @@ class WebServer {
   struct Answer {
     int status = 200;
     std::string body{};
-    std::size_t sent = std::string::npos;  // after so many bytes of the body the server is gone…
-    bool silent = false;                   // …or keeps the line open and says no more
+    std::size_t sent = std::string::npos;  // after this many bytes of the body, the server disconnects
+    bool silent = false;                   // or, if true, keeps the connection open and sends no more
   };
   using Handler = std::function<Answer(const Request&)>;  // runs on the server's thread
 
@@ -30,9 +30,9 @@ class WebServer {
   ~WebServer();
 
   std::string Address() const;              // "http://127.0.0.1:1234/"
-  int Port() const;                         // "localhost" and every name that ends in it lead here too
+  int Port() const;                         // also reached as "localhost" and "NAME.localhost"
   std::vector<Request> Requests() const;    // so far
-  bool WaitForRequests(std::size_t count);  // false when they do not come within some seconds
+  bool WaitForRequests(std::size_t count);  // false after some seconds without them
 
  private:
   asio::awaitable<void> Listen();
@@ -46,5 +46,5 @@ class WebServer {
   std::thread thread_;
 };
 
-// Whether it comes true within some seconds.
+// Waits until the condition is true; returns false if it is not within some seconds.
 bool Soon(const std::function<bool()>& ready);

@@ -21,10 +21,10 @@ TEST_F(MapCellTest, KeepsCellsInFiles) {
   EXPECT_EQ(Count(false), 0u);  // no file yet
   EXPECT_TRUE(cells.ExportCell(EGameMap::酒馆, some, false));
   EXPECT_EQ(MapCellService::ImportCell(EGameMap::酒馆, false)->GetData(), some->data);
-  EXPECT_EQ(Count(true), 0u);  // the free ones have a file of their own
+  EXPECT_EQ(Count(true), 0u);  // free cells have a file of their own
 
   const std::string file = folder + "/Data/Map/Obstacle/酒馆.gdata";
-  ExportRecord(std::make_shared<MapConfig>(EGameMap::酒馆), file);  // something else
+  ExportRecord(std::make_shared<MapConfig>(EGameMap::酒馆), file);  // a file of another class
   EXPECT_EQ(Count(false), 0u);
   WriteFile(folder + "/Data/Map/Movable", "in the way of the folder");
   Recorder<std::string> told("QV.UIService.ShowFloatText");
@@ -41,14 +41,14 @@ TEST_F(MapCellTest, FindsOutWhereNobodyCanWalk) {
     Frame(3);
     EXPECT_FALSE(QVConfig::generatingCellBlock);
     const PathEngine& ways = *Maps().pathEngine;
-    EXPECT_TRUE(ways.obstacleSet->contains({2, 0, 0}));  // whatever was written down
+    EXPECT_TRUE(ways.obstacleSet->contains({2, 0, 0}));  // whichever file was generated
     EXPECT_FALSE(ways.obstacleSet->contains({-5, 0, 0}));
   }
   EXPECT_GT(Count(false), 3u);
   EXPECT_LT(Count(false), 16u);
-  EXPECT_EQ(Count(false) + Count(true), 39u * 20);  // the columns and lines whose middles lie in the room
+  EXPECT_EQ(Count(false) + Count(true), 39u * 20);  // all cells with their centre in the room
 
-  cells.GenerateCellData(EGameMap::工坊, false);  // there is none
+  cells.GenerateCellData(EGameMap::工坊, false);  // there is no such room
   EXPECT_TRUE(cells.allowNextMap);
   EXPECT_FALSE(QVConfig::generatingCellBlock);
 }

@@ -57,7 +57,7 @@ TEST_F(MapTest, ARoomThatCannotLoadLeavesThePlayerInTheOldOne) {
   Maps().ChangeMap(EGameMap::工坊);
   stays();
 
-  // As event scripts go there: whom they put into the new room do not come into the old one.
+  // An event script changes the room, then adds characters: they appear in the new room, not in the old one.
   auto list = std::make_shared<RunNeed>();
   auto room = Awaited(std::make_shared<SceneOperation>());
   room->eMapOperation = EMapOperation::创建场景;
@@ -114,7 +114,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   NewObject("rat", Maps().nowMapTrans.get())->Add<Enemy>()->movePoint = 0;
   NewObject("thrown", Maps().nowMapTrans.get())->Add<Enemy>()->ignoreCounting = true;
   NewObject("corpse", Maps().nowMapTrans.get())->Add<Enemy>()->isDead = true;
-  EXPECT_EQ(Maps().SaveMapData()->roleList.size(), 1u);  // the room has its own enemies each time
+  EXPECT_EQ(Maps().SaveMapData()->roleList.size(), 1u);  // enemies are not saved
   Enter(EGameMap::酒馆战斗场景);
   EXPECT_EQ(MapMgr::lastMapId, EGameMap::酒馆);
   EXPECT_EQ(state->GetRoomArriveTime(EGameMap::酒馆), 1);
@@ -134,7 +134,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_EQ(again->modelPosture, EModelPosture::坐姿);
   EXPECT_TRUE(again->woodenChild);
 
-  Maps().RestoreMap(nullptr);  // a save from before there was anywhere to go back to
+  Maps().RestoreMap(nullptr);  // an old save, without a room to return to
   Frame(180);
   EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
   EXPECT_FALSE(Maps().mapComponent->isRestoredMap) << "nobody was saved there: its own people come";
@@ -159,7 +159,7 @@ TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesWithTheLifeHeHad) {
 
 TEST_F(MapTest, BeginsWithoutAnybodysHelp) {
   PutRoom(EGameMap::酒馆);
-  QVConfig::mapData->data.clear();  // nor does the database know it
+  QVConfig::mapData->data.clear();  // and the map data is empty
   Begin();
   int loaded = 0;
   Maps().ChangeMap(EGameMap::酒馆, false, [&] {
@@ -209,7 +209,7 @@ TEST_F(MapTest, DoorsAskForTheirConditions) {
   Begin();
   for (const Case& c : cases) {
     auto config = std::make_shared<MapConfig>(EGameMap::酒馆);
-    for (const EDoorId id : {EDoorId::酒馆门, EDoorId::铁门}) {  // the second one does not stand there
+    for (const EDoorId id : {EDoorId::酒馆门, EDoorId::铁门}) {  // the second one is not in the room
       auto door = std::make_shared<MapDoor>();
       door->index = 5;
       door->mapId = EGameMap::酒馆;

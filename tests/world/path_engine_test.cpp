@@ -6,7 +6,7 @@ using namespace QV;
 
 namespace {
 
-// Walks over a plan: # is blocked, S the start, G the goal; the top line is y 0, and the next ones lie below it.
+// Searches a way on a plan: # is blocked, S the start, G the goal. The top line has y = 0; the others lie below.
 struct Plan {
   PathEngine::Cells blocked;
   Vec3 start, goal;
@@ -67,9 +67,9 @@ TEST_F(PathEngineTest, GivesUp) {
   EXPECT_EQ(Plan({"#####", "#S#G#", "#####"}).Way(), "none");
   Plan plan({"S.G"});
   const auto stay = plan.ways->GetLinePoint(nullptr, plan.start, plan.start);
-  EXPECT_TRUE(stay && stay->empty());  // one is there
+  EXPECT_TRUE(stay && stay->empty());  // the start is the goal: an empty way
   for (const Vec3 end : {plan.start, plan.goal}) plan.blocked.insert(plan.ways->Grid()->WorldToCell(end));
-  EXPECT_EQ(plan.Way(), "1,0 2,0 ");  // ends are never blocked
+  EXPECT_EQ(plan.Way(), "1,0 2,0 ");  // start and goal are never blocked
   Destroy(&plan.ways->Grid()->object());
   EXPECT_EQ(plan.Way(), "none");
 }

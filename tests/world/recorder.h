@@ -1,4 +1,4 @@
-// Stands in for an operation and keeps what it was called with:
+// Replaces an operation, and records the calls to it:
 //
 //   Recorder<std::shared_ptr<Task>> tasks("QV.TrackMgr.AddTempFlow");
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace QV {
 
-// The argument is the first after the object. Until the test ends.
+// Records the first argument after the object, until the test ends.
 template <class T>
 class Recorder {
  public:

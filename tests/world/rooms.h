@@ -1,5 +1,5 @@
-// The game's scene with rooms that a test writes down: a square of 40 by 20 units around the middle, with cells of one
-// unit, and whatever else the test puts there.
+// The game's scene with rooms that a test describes: 40 by 20 units around the middle, with cells of one
+// unit, and whatever the test adds.
 #pragma once
 
 #include "actors/role_character.h"
@@ -16,7 +16,7 @@
 
 namespace QV {
 
-// Somebody without a mind of his own, under any number.
+// A character without AI, with any id.
 struct Guest : RoleCharacter {
   int id = 0;
   RECORD(Guest, id)
@@ -44,7 +44,7 @@ struct RoomsTest : ScreensTest {
     }
   }
 
-  // Parts stand in the room as further children of its root.
+  // `parts` is JSON for further children of the room's root.
   void PutRoom(EGameMap map, const std::string& parts = "", EMapType type = EMapType::主城) {
     const auto side = [](int number, const char* place) {
       return R"({"ObjectCharacter": {"objectId": )" + std::to_string(number) + R"(}, "position": )" + place +
@@ -59,7 +59,7 @@ struct RoomsTest : ScreensTest {
     QVConfig::mapData->data[map] = config;
   }
 
-  // After this, no more templates can be put.
+  // Starts the game's scene. No more templates can be added afterwards.
   GameFacade& Begin() {
     Start();
     Object* rig = NewObject("AllCamera");

@@ -51,7 +51,7 @@ TEST_F(ThingsTest, CasksHoldThreeBlows) {
   const auto hit = BeAttackParam::Create(nullptr, 1, 0);
   for (int blow = 0; blow < 2; ++blow) {
     casks->BeATK(hit);
-    casks->BeATK(hit);  // they still shake
+    casks->BeATK(hit);  // no effect while they still shake
     Frame(90);
     EXPECT_TRUE(casks->IsShown());
   }
@@ -99,7 +99,7 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   Frame(cycle);
   EXPECT_EQ(hits.calls.size(), 2u);
   RoleCharacter* other = Add(kOther, {0, 0, 0});
-  // Who steps off now is hit once more, and who steps on is not.
+  // In stopped time, a role that steps off is hit once more; one that steps on is not hit.
   StoppedTime::Enter(StoppedTime::Phase::Stands);
   Frame(5);
   guest->object().SetPosition(guest->object().position() + Vec3{5, 0, 0});
@@ -139,14 +139,14 @@ TEST_F(StairsTest, TheFloorsAreSolidWhereTheHeroIs) {
   stairs->OnTriggerEnter(HeroAt(-2));
   EXPECT_EQ(hero->nowStair, stairs);
   EXPECT_TRUE(upper->active() && !lower->active());
-  stairs->OnTriggerExit(HeroAt(-2.2f));  // he thinks better of it
+  stairs->OnTriggerExit(HeroAt(-2.2f));  // he turns back
   EXPECT_FALSE(hero->nowStair);
   Frame(30);
   EXPECT_TRUE(!upper->active() && lower->active());
 
   stairs->OnTriggerEnter(HeroAt(-2));
   Collider& onHisWay = HeroAt(2.2f);
-  onHisWay.SetTrigger(true);  // as scripts send him
+  onHisWay.SetTrigger(true);  // as when a script moves him
   stairs->OnTriggerExit(onHisWay);
   EXPECT_FALSE(hero->nowStair);
   Frame(30);

@@ -1,4 +1,4 @@
-// The hero as doors and people notice him: he does nothing of his own.
+// A hero that doors and people notice, but that does nothing by himself.
 #pragma once
 
 #include "player/hero/hero.h"

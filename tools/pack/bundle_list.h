@@ -1,4 +1,4 @@
-// The list of all bundles, by which the game finds them and what they depend on.
+// Writes the list of all bundles. The game reads it to find each bundle and the bundles that it depends on.
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ struct ListedBundle {
   std::vector<std::string> needs;  // paths of the assets it depends on
 };
 
-// For the game, and the same as lines of text.
+// The list as the game reads it, and the same as lines of text.
 std::string BinaryList(const std::vector<ListedBundle>& bundles);
 std::string TextList(const std::vector<ListedBundle>& bundles);
 

@@ -19,14 +19,14 @@ using engine::DataError;
 
 namespace {
 
-// Templates, and what the code looks for on them.
+// The templates of object pools, each with the component that the game's code needs on it.
 constexpr std::pair<const char*, std::string_view> kCatalogue[] = {
 #define POOL(getter, folder, path, component, ...) {path, #component},
     POOLS(POOL)
 #undef POOL
 };
 
-// The operations of a class, by their short names.
+// The short names of a class's replaceable operations, sorted.
 std::vector<std::string> OperationsOf(const std::string& owner) {
   std::vector<std::string> names;
   for (const engine::Operation* operation : engine::allOperations())

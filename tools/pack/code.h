@@ -1,4 +1,4 @@
-// Checks what the content and the game's code take from one another.
+// Checks names that content and code must agree on: of patched operations and of pooled templates.
 #pragma once
 
 #include <set>
@@ -6,10 +6,10 @@
 
 namespace pack {
 
-// Whether each operation that a script replaces is there. Throws a DataError that names the line.
+// Throws a DataError with the line if a script replaces an operation that does not exist.
 void CheckPatches(const std::string& script);
 
-// Whether the templates that fights show are there, with the components that their code looks for. Logs what is not.
+// Logs an error for each object pool whose template is missing, or lacks a component that the game's code needs.
 void CheckPools(const std::set<std::string>& assets);
 
 }  // namespace pack

@@ -24,7 +24,7 @@ using engine::At;
 using engine::DataError;
 using engine::Json;
 
-constexpr int kStand = 1;  // of EMotion
+constexpr int kStand = 1;  // the EMotion of a role that stands
 
 const std::vector<std::string> kParts = {"name",        "EnemyTable", "EnemyLevelTable", "physics", "skills",
                                          "dropConfigs", "aiSetting",  "character",       "model"};
@@ -45,7 +45,7 @@ Json ByState(const Json& attacks, const engine::Type& type) {
   return list;
 }
 
-// With the component that makes it this enemy.
+// Returns the character's template, with its enemyId in the component of its class.
 Json Character(const std::string& name, Json character) {
   if (!character.is_object()) throw DataError("expected what differs from the template in {}");
   std::string kind = "Enemy";
@@ -61,7 +61,7 @@ Json Character(const std::string& name, Json character) {
   return whole;
 }
 
-// Which clip a rig shows for a motion; null without one.
+// The clip that a rig plays for a motion, or null.
 const engine::AnimationClip* ClipOf(const engine::Rig& rig, int motion) {
   const auto* clips = rig.play.find("EMotion");
   const std::string* clip = clips ? clips->find(std::to_string(motion)) : nullptr;
@@ -73,7 +73,7 @@ bool Calls(const engine::AnimationClip& clip, std::initializer_list<std::string_
       clip.events, [&](const auto& event) { return std::ranges::find(marks, event.call) != marks.end(); });
 }
 
-// Whether its class has such an operation of its own, beyond what any skill does.
+// Whether the state's class overrides this method of EnemyStateSkill.
 bool Overrides(const QV::StateSequent& state, std::string_view operation) {
   const auto known = engine::findOperations(typeid(state), operation);
   return known != engine::findOperations(typeid(QV::EnemyStateSkill), operation);
@@ -86,15 +86,16 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
   if (&role.States() == &QV::Enemy::kBaseStates && state != static_cast<int>(QV::ERoleState::技能1))
     throw DataError(role.type().name + " has only the states of any Enemy, which never chooses this one");
 
-  // What the clip and the numbers alone make.
+  // A plain skill has no class of its own: its clip and its numbers must define all of it.
   const auto made = row->make();
   const bool plain = typeid(*made) == typeid(QV::EnemyStateSkill);
   if (plain && !attack.contains("attackRangeType"))
     throw DataError("expected attackRangeType: without a shape it hits nobody");
-  // It throws something, for instance. Where the class says what follows, a later clip may have the mark.
+  // A class that overrides HandleHit acts on the clip's AttackHit event, for example by throwing. If it also
+  // overrides NextState, a later clip may have the event.
   const bool needsHit = Overrides(*made, "HandleHit") && !Overrides(*made, "NextState");
 
-  // An action below 100 has a motion for each facing, where the rig can stand.
+  // A motion below 100 needs a clip for each facing in which the rig can stand.
   const int motion = row->motion.number;
   for (const int facing : {0, 100, 200, 300, 400}) {
     if (motion == 0 || (motion < 100 && !ClipOf(rig, facing + kStand))) continue;

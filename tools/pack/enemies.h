@@ -10,10 +10,10 @@
 //     "aiSetting": {"attackDistance": 1.5},
 //     "character": {"Crab": {}},                             its class and whatever else differs from the template
 //                                                            Prefabs/Characters/Enemy; may be left out
-//     "model": {"Animator": {"rig": "Animation/rat"}, …}     a template. An enemy without one can be in no room
+//     "model": {"Animator": {"rig": "Animation/rat"}, …}     its look, a template. Rooms need it to hold this enemy
 //   }
 //
-// The game finds each part where it finds those of all enemies: in the tables, in Data/role.gdata, and as templates.
+// The packer puts each part where the game looks for it: into the tables, into Data/role.gdata, or into a template.
 #pragma once
 
 #include <map>
@@ -28,8 +28,8 @@ struct Enemy {
   std::string name;
   int id = 0;
   engine::Json source;
-  std::map<std::string, engine::Json> records;    // what to join to record files, by their paths
-  std::map<std::string, engine::Json> templates;  // by the part of the file that they come from
+  std::map<std::string, engine::Json> records;    // what to add to record files, by their paths
+  std::map<std::string, engine::Json> templates;  // "character" and "model"
 
   std::string CharacterPath() const { return "Prefabs/Characters/Enemy/" + name; }
   std::string ModelPath() const { return "Animation/角色/Enemy/" + name + "/vantri"; }
@@ -38,7 +38,8 @@ struct Enemy {
 // Throws a DataError that names the place in the file.
 Enemy ReadEnemy(const std::string& name, engine::Json source);
 
-// Once its templates are packed: whether it can be hit and die, and use every skill that it has numbers for.
+// Throws a DataError unless the enemy can be hit, can die, and can use each skill in its file. Call it after its
+// templates are packed.
 void CheckFighter(const Enemy& enemy);
 
 }  // namespace pack

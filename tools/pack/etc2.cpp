@@ -8,8 +8,8 @@
 namespace pack {
 namespace {
 
-// A block is written in one of several ways, each good at something else: even colours and gradients, one colour in
-// several shades, two colours that meet. All are tried; the one that differs least from the picture is taken.
+// ETC2 has several encodings for a block of pixels: for even colours and gradients, for one colour in several shades,
+// and for two different colours. They are tried in turn, and the one that differs least from the picture is taken.
 
 using std::uint64_t;
 
@@ -36,7 +36,7 @@ Rgb Shorten(const Rgb& c, int bits) { return {Shorten(c.r, bits), Shorten(c.g, b
 int Extend(int v, int bits) { return v << (8 - bits) | v >> (2 * bits - 8); }
 Rgb Extend(const Rgb& c, int bits) { return {Extend(c.r, bits), Extend(c.g, bits), Extend(c.b, bits)}; }
 
-// The nearest of four colours for each of those pixels.
+// Paints each pixel for which `wanted` is true in the nearest of four colours. Gives up when the error reaches `most`.
 template <class Wanted>
 Written Paint(const Block& block, const std::array<Rgb, 4>& colors, int most, Wanted wanted) {
   Written painted{0, 0};
@@ -56,7 +56,7 @@ void Take(Written& best, const Written& painted, uint64_t head) {
   if (painted.error < best.error) best = {painted.error, head | painted.bits};
 }
 
-// Two fields of a few bits whose sum must leave its range: so a block tells that it is written in a newer way.
+// Writes two fields of two bits, with further bits that make their sum overflow: this marks the newer encodings.
 uint64_t Overflow(uint64_t high, uint64_t low, int place) {
   return (high + low < 4 ? 0b000'00'1'00ull : 0b111'00'0'00ull) << place | high << (place + 3) | low << place;
 }
@@ -112,7 +112,7 @@ void TryShades(const Block& block, Written& best) {
 // --- Even colours and gradients
 
 void TryGradient(const Block& block, Written& best) {
-  int field[3][3];  // red, green, blue: at the corner, four pixels along, four pixels on
+  int field[3][3];  // red, green, blue; each at the first pixel, four columns on, four rows on
   Rgb corner[3];
   for (int part = 0; part < 3; ++part) {
     float sum = 0, along = 0, on = 0;
@@ -149,11 +149,11 @@ void TryGradient(const Block& block, Written& best) {
   Take(best, {error, 0}, bits);
 }
 
-// --- Two colours that meet
+// --- Two different colours
 
 constexpr int kDistances[8] = {3, 6, 11, 16, 23, 32, 41, 64};
 
-// One as it is, the other in three shades.
+// Paints with one colour as it is, and three shades of the other.
 void TryOneAndShades(const Block& block, const Rgb& one, const Rgb& other, Written& best) {
   const Rgb a = Extend(one, 4), b = Extend(other, 4);
   const uint64_t head = Overflow(one.r >> 2, one.r & 3, 56) | uint64_t(one.g) << 52 | uint64_t(one.b) << 48 |
@@ -166,13 +166,13 @@ void TryOneAndShades(const Block& block, const Rgb& one, const Rgb& other, Writt
   }
 }
 
-// Both in two shades.
+// Paints with two shades of each colour.
 void TryShadesOfBoth(const Block& block, Rgb one, Rgb other, Written& best) {
   const auto number = [](const Rgb& c) { return c.r << 8 | c.g << 4 | c.b; };
   for (uint64_t i = 0; i < 8; ++i) {
-    // The last bit of the distance is told by the order of the two.
+    // The order of the two colours stands for the last bit of the distance.
     if ((number(one) >= number(other)) != (i & 1)) std::swap(one, other);
-    if ((number(one) >= number(other)) != (i & 1)) continue;  // they are the same
+    if ((number(one) >= number(other)) != (i & 1)) continue;  // equal colours have only one order
     const Rgb a = Extend(one, 4), b = Extend(other, 4);
     const int d = kDistances[i];
     const uint64_t g = one.g, blue = one.b;
@@ -191,7 +191,7 @@ void TryTwoColors(const Block& block, Written& best) {
       if (const int far = Difference(block[i], block[j]); far > farthest)
         farthest = far, a = block[i], b = block[j];
   for (int round = 0; round < 4; ++round) {
-    if (round % 3 == 0) {  // the outermost ones, and then the middle of those around each
+    if (round % 3 == 0) {  // first the two most different pixels, last the averages around them
       const Rgb one = Shorten(a, 4), other = Shorten(b, 4);
       TryOneAndShades(block, one, other, best);
       TryOneAndShades(block, other, one, best);
@@ -213,7 +213,7 @@ void TryTwoColors(const Block& block, Written& best) {
 }
 
 uint64_t WriteColors(const Block& block) {
-  constexpr int kGood = 16, kFair = 48;  // nobody sees what more trying would gain
+  constexpr int kGood = 16, kFair = 48;  // errors so small that a better encoding would not be seen
   Written best;
   TryGradient(block, best);
   if (best.error > kGood) TryShades(block, best);
@@ -273,10 +273,10 @@ std::vector<std::uint32_t> EncodeBlocks(const std::vector<std::uint32_t>& pixels
   uint64_t colors = 0, alphas = 0;
   for (int top = 0; top < height; top += 4)
     for (int left = 0; left < width; left += 4) {
-      for (int i = 0; i < 16; ++i)  // beyond the edge it goes on as it was there
+      for (int i = 0; i < 16; ++i)  // repeats the last row and column beyond the edge
         here[i] = pixels[static_cast<std::size_t>(std::min(top + i % 4, height - 1)) * width +
                          std::min(left + i / 4, width - 1)];
-      if (here != before || blocks.empty()) {  // most are even, like their neighbours
+      if (here != before || blocks.empty()) {  // most blocks are equal to the one before
         Block block;
         std::array<int, 16> alpha{};
         for (int i = 0; i < 16; ++i) {

@@ -1,4 +1,5 @@
-// Pictures as the cards of phones keep them: in ETC2, a quarter of the memory, or an eighth where nothing shines through.
+// Compresses pictures to ETC2, the format of phones' graphics cards. They take a quarter of the memory, opaque ones an
+// eighth.
 #pragma once
 
 #include <cstdint>
@@ -6,8 +7,7 @@
 
 namespace pack {
 
-// Blocks of four by four pixels, a row of them after the other. Each takes four numbers, or two in a picture without
-// alpha.
+// Returns the blocks of 4 by 4 pixels, row by row. A block takes four numbers, or two if the whole picture is opaque.
 std::vector<std::uint32_t> EncodeBlocks(const std::vector<std::uint32_t>& pixels, int width, int height);
 
 }  // namespace pack

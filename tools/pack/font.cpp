@@ -22,7 +22,7 @@ using Blob = std::unique_ptr<hb_blob_t, Freed<hb_blob_destroy>>;
 using Face = std::unique_ptr<hb_face_t, Freed<hb_face_destroy>>;
 using Subset = std::unique_ptr<hb_subset_input_t, Freed<hb_subset_input_destroy>>;
 
-// The game sets letters one by one: it has no use for these.
+// Font tables that the game does not use, as it places letters one by one.
 constexpr hb_tag_t kUnused[] = {HB_TAG('G', 'S', 'U', 'B'), HB_TAG('G', 'P', 'O', 'S'),
                                 HB_TAG('G', 'D', 'E', 'F'), HB_TAG('B', 'A', 'S', 'E'),
                                 HB_TAG('V', 'O', 'R', 'G'), HB_TAG('v', 'h', 'e', 'a'),
@@ -33,7 +33,7 @@ constexpr hb_tag_t kUnused[] = {HB_TAG('G', 'S', 'U', 'B'), HB_TAG('G', 'P', 'O'
 std::set<char32_t> CommonLetters() {
   std::set<char32_t> letters;
   for (char32_t c = U' '; c < 0x180; ++c) letters.insert(c);
-  // The national standard lists them in 94 rows of 94.
+  // GB 2312 lists everyday characters in 94 rows of 94.
   const iconv_t converter = iconv_open("UTF-8", "GB2312");
   if (converter == reinterpret_cast<iconv_t>(-1)) throw DataError("the system does not know GB 2312");
   for (int row = 0xA1; row < 0xFF; ++row)
@@ -66,7 +66,7 @@ std::string MakeFont(const std::string& bytes, const std::set<char32_t>& letters
   for (const auto notice :
        {HB_OT_NAME_ID_COPYRIGHT, HB_OT_NAME_ID_TRADEMARK, HB_OT_NAME_ID_LICENSE, HB_OT_NAME_ID_LICENSE_URL})
     hb_set_add(hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_NAME_ID), notice);
-  // The box in place of a letter that is missing.
+  // Keeps the box that stands for missing letters.
   hb_subset_input_set_flags(wanted.get(), HB_SUBSET_FLAGS_NOTDEF_OUTLINE);
   const Face part(hb_subset_or_fail(whole.get(), wanted.get()));
   if (!part) throw DataError("the letters of the font cannot be taken out");

@@ -1,4 +1,4 @@
-// Fonts with the letters that the game needs.
+// Makes font files with only the letters that the game needs.
 #pragma once
 
 #include <set>
@@ -6,13 +6,13 @@
 
 namespace pack {
 
-// What every font has: Latin letters, the signs and the 6763 characters of everyday Chinese.
+// The letters that every font gets: Latin letters, and the signs and 6763 characters of everyday Chinese.
 std::set<char32_t> CommonLetters();
-// Adds those of a text in UTF-8.
+// Adds the letters of a text in UTF-8.
 void AddLetters(std::set<char32_t>& letters, const std::string& text);
 
-// A font file with these letters of the given one, and its notices of copyright and licence. Of a collection,
-// the face that the game would take. Throws an engine::DataError.
+// Returns a copy of a font file with only these letters and the copyright and licence notices. From a font
+// collection, takes the face that the game would use. Throws an engine::DataError.
 std::string MakeFont(const std::string& bytes, const std::set<char32_t>& letters);
 
 }  // namespace pack

@@ -1,7 +1,7 @@
-// The binary files of the framework's models, from how many records each has:
+// Makes the binary files of models (models/model/ld_model.h) from the number of their parts:
 //
 //   guard.model.json   {"skins": 2, "attachments": 1, "animations": 3, "radius": 0.4, "height": 1.8}
-//   body.skin.json     [11]      the bones of each of its renderers
+//   body.skin.json     [11]      the number of bones of each renderer
 #pragma once
 
 #include <string>

@@ -33,19 +33,19 @@ using engine::RecordType;
 using engine::Type;
 using engine::Value;
 
-// Which member names what. Numbers of 0 and empty texts name nothing.
+// A member that refers to something by its name or number. 0 and empty texts refer to nothing.
 struct Reference {
   const char* from;       // "Class.member"
-  const char* to;         // another member; or a file, with the name in the place of "*"
-  const char* kind = "";  // "member=value": counts for such records alone, and those must name something
-  char separator = 0;     // between several in one text. What follows a comma in each is no name
+  const char* to;         // the member that holds the same name; or a path, where "*" stands for the name
+  const char* kind = "";  // "member=value": checks only records with this value, and requires a name there
+  char separator = 0;     // between several names in one text. Each name ends at a comma, if there is one
 };
 
 constexpr const char *kLine = "DialogTable.id", *kItem = "ItemTable.id", *kScript = "Data/Movies/*.gmov",
                      *kTask = "Task.tid", *kMission = "Mission.id", *kDoor = "MapDoor.index",
                      *kSound = "AudioTable.id", *kBuff = "BuffTable.id", *kRoom = "Prefabs/Map/*",
                      *kEnglish = "zh_CN_Auto.Content";
-constexpr const char *kModel = "model", *kSomebody = "character";  // whom one can make, and whom one can mean
+constexpr const char *kModel = "model", *kSomebody = "character";  // characters with a template; all of them
 
 constexpr Reference kReferences[] = {
     // Event scripts
@@ -113,7 +113,7 @@ constexpr Reference kReferences[] = {
     {"NpcPosition.characterId", kModel},
     {"ItemData.itemId", kItem},
 
-    // What people say
+    // Talks and texts
     {"DialogTable.characterId", kSomebody},
     {"DialogTable.text", kEnglish},
     {"DialogOptionTable.dialogIdPre", kLine, "", ';'},
@@ -153,7 +153,7 @@ constexpr Reference kReferences[] = {
     {"DealTable.uniqueItem", kItem, "", '|'},
 };
 
-// "_id" and "<flowType>k__BackingField" as people write them.
+// Returns a field's name as sources write it: "id" for "_id", "flowType" for "<flowType>k__BackingField".
 std::string Written(const std::string& field) {
   const std::size_t start = field.find_first_not_of("_<");
   return field.substr(start, field.find('>') - start);
@@ -203,7 +203,7 @@ std::vector<std::string> NamesIn(const Type& type, const void* at, char separato
 
 using Visit = std::function<void(const RecordType& type, const void* record, const std::string& place)>;
 
-// Calls it for a record and all that it holds. Some refer to one another in a circle.
+// Calls `visit` for a record and all records in it. `seen` guards against records that refer to one another.
 void EachRecord(const Type& type, const void* at, const std::string& place, const Visit& visit,
                 std::set<const void*>& seen) {
   const auto each = [&](const ListType& list, const void* from, auto&& placeOf) {
@@ -328,7 +328,7 @@ class NameCheck {
 
   void Fault(const std::string& member, const std::string& problem) const {
     std::string file = file_, place = place_;
-    constexpr std::string_view kEnemy = "enemy.data.";  // comes from a file of its own
+    constexpr std::string_view kEnemy = "enemy.data.";  // packed from the enemy's own file
     if (place.starts_with(kEnemy)) {
       const std::size_t dot = std::min(place.find('.', kEnemy.size()), place.size());
       const int id = std::stoi(place.substr(kEnemy.size(), dot - kEnemy.size()));
@@ -342,7 +342,7 @@ class NameCheck {
 
   // --- Names
 
-  // What a character is made from. The number of those without a name is their name.
+  // Whether the character has a template. It is named after the character, or after its number if it has no name.
   bool HasModel(const std::string& number) const {
     const std::string name = QV::QVHelper::GetCharacterName(std::stoi(number));
     return std::ranges::any_of(
@@ -387,7 +387,7 @@ class NameCheck {
     for (const std::string& name : names) Need(row.from.name, row.is.to, name);
   }
 
-  // --- What a reference alone does not tell
+  // --- Checks beyond references
 
   void CheckLine(const DialogTable& line) const {
     if (line.nextOperationType > 0) Need("nextOperationType", kLine, std::to_string(line.nextOperationType));
@@ -395,7 +395,7 @@ class NameCheck {
       Fault("nextOperationType", "0 is the next line, and there is none");
   }
 
-  // As UIDialogOption understands them.
+  // Reads the answer's texts as UIDialogOption does.
   void CheckAnswer(const DialogOptionTable& answer) const {
     constexpr int kOtherAnswers = 1, kTrade = 2, kFirstLine = 6;
     const auto parts = QV::Split(answer.dialogIdNext, ',');
@@ -405,7 +405,7 @@ class NameCheck {
     if (leads == kOtherAnswers) Need("dialogIdNext", kLine, to);
     if (leads == kTrade) Need("dialogIdNext", "DealTable.id", to);
 
-    // "7,150,3": three of item 150.
+    // The condition "7,150,3" asks for three of item 150.
     constexpr std::string_view kHasItem = "7,";
     for (const std::string_view any : QV::Split(answer.attributeCondition, '|'))
       for (const std::string_view need : QV::Split(any, '#'))
@@ -425,7 +425,7 @@ class NameCheck {
     return "";
   }
 
-  // It would come into the wrong pocket.
+  // With a wrong itemType, the item would come into the wrong part of the bag.
   void CheckKind(const RecordType& type, const void* record) const {
     const Field *item = type.Find("itemId"), *kind = type.Find("itemType");
     if (!item || !kind) return;
@@ -441,7 +441,7 @@ class NameCheck {
         Fault("dropItems", "expected a num, and an itemId or gold: nothing else can fall");
   }
 
-  // Until it has come, nothing can be saved.
+  // The game cannot be saved until a delayed entry has run.
   void CheckDelay(const QV::BaseEvent& entry) const {
     constexpr float kLongest = 90;
     if (entry.Delay > kLongest) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
@@ -452,7 +452,7 @@ class NameCheck {
       Need("movName", kScript, QV::MovieConverter::SourceOf(movie.movName));
   }
 
-  // Translations are found by the Chinese text.
+  // The game looks up translations by the Chinese text, so equal texts need equal translations.
   void CheckDouble(const zh_CN_Auto& text) {
     const auto english = [this](std::uint32_t id) { return english_.contains(id) ? english_.at(id) : ""; };
     const auto [first, isNew] = firstOfText_.emplace(text.Content, text.id);
@@ -470,12 +470,12 @@ class NameCheck {
   const std::map<std::string, PackedFile>& records_;
   const std::set<std::string>& assets_;
   std::vector<Row> references_;
-  std::map<std::string, std::set<std::string>> known_;  // the names that a member gives
+  std::map<std::string, std::set<std::string>> known_;  // all names that exist, by the member that holds them
   std::vector<std::pair<Member, std::set<std::string>*>> named_;
   std::set<std::uint32_t> lineIndices_;
   std::map<std::uint32_t, std::string> english_;
   std::map<std::string, std::uint32_t> firstOfText_;
-  std::string file_, place_;  // of the record at hand
+  std::string file_, place_;  // of the current record
 };
 
 }  // namespace

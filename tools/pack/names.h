@@ -1,4 +1,4 @@
-// Checks what tables, story files and labels name: lines, scripts, missions, items, people, texts.
+// Checks references from tables, story files and labels: to lines, scripts, missions, items, characters and texts.
 #pragma once
 
 #include <map>
@@ -13,8 +13,8 @@ struct PackedFile {
   std::string bytes;  // as the game reads it
 };
 
-// Given the record files by their paths, the templates, and the paths of all assets. Logs each name that leads nowhere,
-// with its file and place.
+// Takes the record files by their paths, the templates, and the paths of all assets. Logs each reference to something
+// that does not exist, with its file and place.
 void CheckNames(const std::map<std::string, PackedFile>& records, const std::vector<PackedFile>& templates,
                 const std::set<std::string>& assets);
 

@@ -43,18 +43,18 @@ std::string Read(const std::string& file) {
 }
 
 constexpr const char* kStyleSheet = "colors.css";
-constexpr const char* kDigests = ".made";  // beside the data's folder
+constexpr const char* kDigests = ".made";  // added to the name of the data folder: the file lies beside it
 constexpr std::string_view kEnemy = ".enemy.json";
 
-// A file of the content, its name without what tells its kind, and what all of them share.
+// A file of the content, and what its conversion needs besides.
 struct Source {
-  std::string name;
+  std::string name;  // its path without the ending
   std::string bytes;
   const std::string& styleSheet;      // the colours of all drawings
-  const std::set<char32_t>& letters;  // that fonts need
+  const std::set<char32_t>& letters;  // for fonts
   const std::string& content;         // the folder
   bool forPhones;
-  std::string linked = {};  // the file that a link names
+  std::string linked = {};  // the bytes of the file that a link names
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
@@ -62,10 +62,10 @@ struct Source {
 enum class Pace { Quick, Slow };
 struct Conversion {
   const char* ending;                     // of the source
-  const char* added;                      // to the name of the asset
-  const char* kind;                       // empty: the extension of the asset
-  std::string (*convert)(const Source&);  // null: a record file
-  Pace pace = Pace::Quick;                // slow ones read nothing but the source and what it links to
+  const char* added;                      // to the source's name, for the asset's path
+  const char* kind;                       // of the asset; if empty, its extension
+  std::string (*convert)(const Source&);  // null: makes a record file
+  Pace pace = Pace::Quick;                // results of slow ones are reused, so they must read no other files
 };
 
 std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
@@ -98,7 +98,7 @@ const Conversion& ConversionOf(const std::string& file) {
   });
 }
 
-// Adds rows to a table, or members to a record and those within it.
+// Adds rows to a table, or members to a record, also to records within it.
 void Join(Json& to, const Json& more) {
   if (!more.is_array()) return to.merge_patch(more);
   if (to.is_null()) to = Json::array();
@@ -119,7 +119,7 @@ class Packer {
       ++faults_;
       lastFault_ = entry.message;
     });
-    std::set<std::string> files;  // in an order that does not depend on the disk
+    std::set<std::string> files;  // sorted, so that the order does not depend on the disk
     for (const auto& file : fs::recursive_directory_iterator(content_))
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
@@ -133,15 +133,15 @@ class Packer {
     Convert();
     AddEnemies();
     if (const auto config = records_.find("Data/config.gdata"); forPhones_ && config != records_.end())
-      config->second.source["mobileMode"] = true;  // they are played by touch
+      config->second.source["mobileMode"] = true;  // phones are played by touch
     for (const auto& [path, record] : records_)
       Try(record.file, [&, &path = path, &record = record] {
         std::string bytes = MakeRecordFile(fs::path(path).stem().string(), record.source);
         recordFiles_[path] = {Shown(record.file), bytes};
         Put(record.file, path, "", std::move(bytes));
       });
-    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another,
-    RemoveOthers();                                    // and nothing that is gone
+    for (const Made& made : made_) Write(made.asset);  // FindNeeds loads these files,
+    RemoveOthers();                                    // and must not find removed assets
     for (auto& [file, asset] : made_) {
       const int before = faults_;
       asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
@@ -158,7 +158,7 @@ class Packer {
 
  private:
   struct Made {
-    std::string file;  // that it comes from, for messages
+    std::string file;  // the source, for messages
     Bundle::Entry asset;
   };
   struct Record {
@@ -204,21 +204,21 @@ class Packer {
       jobs_.push_back({file, std::move(source), conversion, {}, {}, {}});
   }
 
-  // What takes long is taken as it lies packed from last time, if it would become the same. A digest tells that, of all
-  // that it comes from and of what it became: whatever was interrupted or changed since, it is made anew.
+  // Returns the asset that the last run packed, if it is still valid; else converts the source again. The digest covers
+  // the source and the asset, so it also notices an asset that is damaged or incomplete.
   std::string MakeOrKeep(Job& job) {
     const auto digest = [from = common_ + job.source.bytes + job.source.linked](const std::string& made) {
       return engine::assets::Digest(from + made);
     };
     std::string made;
     engine::ReadFile(data_ + "/AssetBundles/" + BundleName(job.Path()), made);
-    made.erase(0, made.find('\n', made.find('\n') + 1) + 1);  // the bundle's digest and list
+    made.erase(0, made.find('\n', made.find('\n') + 1) + 1);  // two lines: the bundle's digest and list
     if (!known_.contains(job.digest = digest(made)))
       job.digest = digest(made = job.conversion.convert(job.source));
     return made;
   }
 
-  // On all cores: drawings and sounds take nearly all of the packer's time.
+  // Uses all cores: drawings and sounds take nearly all of the packer's time.
   void Convert() {
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
@@ -253,7 +253,7 @@ class Packer {
     made_.push_back({file, {path, std::move(kind), {}, std::move(bytes)}});
   }
 
-  // Their parts go where the game looks for those of all enemies.
+  // Adds the parts of each enemy to the record files and templates where the game looks for them.
   void AddEnemies() {
     std::sort(enemies_.begin(), enemies_.end(), [](const Enemy& a, const Enemy& b) { return a.id < b.id; });
     for (std::size_t i = 0; i < enemies_.size(); ++i) {
@@ -273,7 +273,7 @@ class Packer {
 
   static std::string FileOf(const Enemy& enemy) { return "Enemies/" + enemy.name + std::string(kEnemy); }
 
-  // What no file shows by itself.
+  // Checks that need several files.
   void CheckTogether() {
     std::set<std::string> assets, enemies;
     for (const Made& made : made_) assets.insert(made.asset.path);
@@ -296,7 +296,7 @@ class Packer {
       Try(maps + ".json", [&] { CheckRooms(bytes, byPath, enemies); });
     CheckNames(recordFiles_, templates, assets);
     CheckStory(recordFiles_);
-    if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else it is no whole game
+    if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else only a part of a game is packed
   }
 
   static std::string BundleName(const std::string& path) {
@@ -310,7 +310,7 @@ class Packer {
     std::string old;
     written_.insert(name);
     if (engine::ReadFile(file, old) && old == bytes) return;
-    // A running game keeps the old one. Nothing waits for the disk: it can all be packed again.
+    // Renaming lets a running game keep the old file. There is no sync to disk, as lost files can be packed again.
     std::error_code error;
     fs::create_directories(fs::path(file).parent_path(), error);
     std::ofstream out(fresh, std::ios::binary);
@@ -328,7 +328,7 @@ class Packer {
     Write("AssetBundles/dep.txt", TextList(list));
   }
 
-  // What earlier packing left of sources that are gone.
+  // Removes files that earlier runs made from sources that are gone.
   void RemoveOthers() {
     std::vector<fs::path> others;
     for (const char* folder : {"AssetBundles", "Data"})
@@ -341,7 +341,7 @@ class Packer {
 
   std::string content_, data_, styleSheet_;
   std::string common_;           // the digest of what all drawings, sounds and fonts depend on
-  std::set<std::string> known_;  // of what was made last time
+  std::set<std::string> known_;  // the digests of the last run
   bool forPhones_;
   std::vector<Made> made_;
   std::deque<Job> jobs_;

@@ -48,7 +48,7 @@ Surface Draw(const std::string& svg, const std::string& styleSheet, int width, i
   return surface;
 }
 
-// From the top down and with blue first, to the way textures hold them.
+// Returns the drawing's pixels in the order of textures: rows from the bottom up, red in the lowest byte.
 Pixels TexturePixels(cairo_surface_t* surface, int width, int height) {
   Pixels pixels;
   pixels.reserve(static_cast<std::size_t>(width) * height);
@@ -72,10 +72,10 @@ Json SpriteFields(const pugi::xml_node& svg) {
   return fields;
 }
 
-// Sprites: their fields by name, given the drawing's root.
+// `sprites` gets the root of the drawing, and returns the fields of each sprite by its name.
 std::string Make(const std::string& svg, const std::string& styleSheet, bool forPhones,
                  Json (*sprites)(const pugi::xml_node&)) {
-  constexpr int kSmall = 256 * 256;  // pixels: icons, mouse pointers, what is shown enlarged
+  constexpr int kSmall = 256 * 256;  // pixels. Not compressed: icons, mouse pointers, enlarged pictures
   pugi::xml_document document;
   if (const auto result = document.load_string(svg.c_str()); !result) throw DataError(result.description());
   const pugi::xml_node root = document.child("svg");

@@ -36,7 +36,7 @@ class RecordFiller : public engine::JsonFiller {
 Json NamedColumns(const std::string& name, const Json& table) {
   Json rows = Json::array();
   for (std::size_t i = 0; i < table.size(); ++i) {
-    if (table[i].is_object()) {  // names its columns itself
+    if (table[i].is_object()) {  // a row with its own column names
       rows.push_back(table[i]);
       rows.back()["class"] = name;
       continue;

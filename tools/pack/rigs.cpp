@@ -34,7 +34,7 @@ void ShareViews(Json& rig, int views) {
   }
 }
 
-// Adds what the members within both objects lack.
+// Copies the members that `object` lacks from `from`. At a depth above 0, also does this within members of both.
 void Complete(Json& object, const Json& from, int depth) {
   for (const auto& [name, value] : from.items())
     if (!object.contains(name))
@@ -90,7 +90,7 @@ Json WholeRig(const std::string& content, Json rig) {
   std::vector<std::string> names;
   for (const auto& [name, clip] : rig["clips"].items()) names.push_back(name);
   for (const std::string& name : names) TakeFromModel(rig["clips"], name);
-  Json clips = Json::array();  // pairs: an object copies all that it has whenever it grows, also while it is read
+  Json clips = Json::array();  // of pairs: a JSON object copies all its members whenever it grows
   for (auto& [name, clip] : rig["clips"].items()) clips.push_back({name, std::move(clip)});
   rig["clips"] = std::move(clips);
   return rig;

@@ -1,8 +1,8 @@
-// Rigs may be written shorter than the game reads them:
+// Writes out what rigs may leave to short forms:
 //
-//   "base": "Animation/human"    Builds on another rig. What a rig lists itself takes the place of the base's.
-//   "views": 5                   The clip of a number below 100 also serves that number in the four hundreds after it,
-//                                which are other directions, unless they list one of their own.
+//   "base": "Animation/human"    Adds everything of another rig that this one does not list itself.
+//   "views": 5                   Five directions: the clip of motion 7 also plays for 107, 207, 307 and 407, unless
+//                                these have clips of their own.
 //   "aimUp": {"like": "aim", …}  A clip that lists only what differs from another one.
 #pragma once
 
@@ -12,7 +12,7 @@
 
 namespace pack {
 
-// In full; bases are read from the content's folder.
+// Returns the rig without short forms. Reads bases from the folder `content`.
 engine::Json WholeRig(const std::string& content, engine::Json rig);
 
 }  // namespace pack

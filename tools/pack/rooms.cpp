@@ -14,9 +14,9 @@ namespace pack {
 
 namespace {
 
-constexpr int kFine = 4;          // places to a unit
-constexpr int kFar = 40 * kFine;  // no room is so wide
-constexpr double kBody = 0.2;     // half of the hero's
+constexpr int kFine = 4;          // grid points per unit
+constexpr int kFar = 40 * kFine;  // grid points; no room reaches so far
+constexpr double kBody = 0.2;     // half the hero's width, in units
 
 struct Wall {
   double x, y, halfWidth, halfHeight;
@@ -36,7 +36,8 @@ std::vector<Wall> WallsOf(const engine::Json& room) {
   return walls;
 }
 
-// How far from the middle of the battle area somebody can stand who comes from an enemy; 0 when no walls end his way.
+// Walks from the enemies' places to every place within the walls, and returns the greatest distance to the centre of
+// the battle area, in units. Returns 0 if the walls do not enclose the room.
 double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle) {
   const double x = battle.battleCenter.x, y = battle.battleCenter.y;
   const auto free = [&](std::pair<int, int> place) {
@@ -71,7 +72,7 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
   for (const auto& [id, room] : data->data) {
     const std::string name = engine::nameOf(id);
     const auto made = templates.find("Prefabs/Map/" + name);
-    if (made == templates.end()) continue;  // nobody can enter it yet
+    if (made == templates.end()) continue;  // without a template, nobody can enter the room
     std::set<QV::EResouceId> things;
     for (const auto& thing : room->resource.points)
       if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)

@@ -7,9 +7,9 @@
 
 namespace pack {
 
-// Given the file Data/Map/map.gdata, all templates by their paths, and the enemies that can stand in a room. Whoever stands
-// anywhere in a room must stand in its battle area, too: else its enemies let him be. Each thing in a room has its own
-// resourceId. Throws a DataError.
+// Takes the file Data/Map/map.gdata, all templates by their paths, and the names of enemies that have a model. Throws a
+// DataError if a room has another enemy, or two things with the same resourceId, or if its battle area does not cover
+// all of it: enemies ignore players outside of that area.
 void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
                 const std::set<std::string>& enemies);
 

@@ -10,14 +10,14 @@ namespace pack {
 NAMED_ENUM(Wave, sine, triangle, square, saw, noise, pluck)
 
 // One voice. Without notes it sounds once, at its pitch. Notes take a beat each, "A3 . C4+E4 -": "." is silence,
-// "-" holds the last one, "|" is for the eye.
+// "-" holds the last note, "+" joins notes to a chord, and "|" has no effect.
 struct Layer {
   Wave wave = Wave::sine;
   std::vector<float> pitch{440};        // Hz, gliding from the first to the last
-  float at = 0;                         // seconds
+  float at = 0;                         // seconds from the beginning of the sound
   float attack = 0.002f, decay = 0.2f;  // seconds to its peak, and from there to a thousandth of it
   float volume = 1;
-  float low = 0;  // Hz: what lies above is dampened
+  float low = 0;  // Hz: higher frequencies are dampened; 0 dampens none
   std::vector<std::string> notes;
   float beat = 0.25f;  // seconds
   RECORD(Layer, wave, pitch, at, attack, decay, volume, low, notes, beat)
@@ -25,7 +25,7 @@ struct Layer {
 
 struct SoundSource {
   float seconds = 1;
-  bool loop = false;    // what sounds beyond the end is heard at the beginning
+  bool loop = false;    // tones that last beyond the end go on at the beginning
   float volume = 0.8f;  // of the loudest moment
   int rate = 44100;
   std::vector<Layer> layers;
@@ -38,9 +38,9 @@ namespace {
 
 using Samples = std::vector<float>;
 
-// "A4" is 440 Hz, "C#4" and "Bb3" lie between the white keys.
+// Returns the frequency of a note in Hz: 440 for "A4". "#" raises a note by half a tone, "b" lowers it: "C#4", "Bb3".
 float PitchOf(const std::string& note) {
-  constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G, from C
+  constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // half tones from C up to A, B, C, D, E, F, G
   const std::size_t last = note.size() - 1;
   if (note.size() < 2 || note[0] < 'A' || note[0] > 'G' || note[last] < '0' || note[last] > '9')
     throw engine::DataError("there is no note " + note);
@@ -75,7 +75,7 @@ class Mixer {
   const Samples& Mixed() const { return samples_; }
 
  private:
-  // held: seconds at its peak before it dies away.
+  // Adds a tone that glides between two frequencies. `held`: seconds at its peak before it fades.
   void Sound(const Layer& layer, float at, float from, float to, float held) {
     const float rate = static_cast<float>(source_.rate), length = layer.attack + held + layer.decay;
     const auto count = static_cast<std::size_t>(length * rate), start = static_cast<std::size_t>(at * rate);
@@ -106,7 +106,7 @@ class Mixer {
         return 2 * phase - 1;
       case Wave::noise:
         return Noise();
-      case Wave::pluck: {  // a string: the higher a tone in it, the sooner it is gone
+      case Wave::pluck: {  // a string: its higher overtones fade sooner
         float sum = 0;
         for (int tone = 1; tone <= 6; ++tone)
           sum += std::sin(2 * engine::kPi * phase * tone) / tone * std::exp(-2.0f * t * (tone - 1));
@@ -137,7 +137,7 @@ std::string WavFile(const Samples& samples, int rate, float volume) {
   put(size + 36);
   bytes += "WAVEfmt ";
   put(std::uint32_t{16});
-  put(std::uint16_t{1});  // plain samples
+  put(std::uint16_t{1});  // uncompressed
   put(std::uint16_t{1});  // one channel
   put(frames);
   put(frames * 2);

@@ -1,4 +1,4 @@
-// Sounds made from a few numbers.
+// Makes sounds from a few numbers.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 
 namespace pack {
 
-// A WAV file from a SoundSource, see sound.cpp. Throws an engine::DataError.
+// Returns a WAV file. SoundSource in sound.cpp lists the members of `source`. Throws an engine::DataError.
 std::string MakeSound(const engine::Json& source);
 
 }  // namespace pack

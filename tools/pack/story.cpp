@@ -18,7 +18,7 @@ namespace {
 
 using QV::Mission, QV::MissionCondition, QV::MissionConfig, QV::MissionData, QV::Task;
 
-// What a talk can come to, by their numbers.
+// All that can come up in a talk: scripts by name, lines and answers by id.
 struct Said {
   std::set<std::string> scripts;
   std::set<std::uint32_t> lines, answers;
@@ -76,7 +76,7 @@ class Story {
     engine::LogError(file_ + ": mission " + std::to_string(mission.id) + " " + problem);
   }
 
-  // --- What is said
+  // --- What a talk can contain
 
   void Play(const std::string& name, Said& said) const {
     const auto script = scripts_.find(PathOf(name));
@@ -98,7 +98,7 @@ class Story {
       if (std::ranges::find(before, std::to_string(id)) == before.end()) continue;
       said.answers.insert(answer->id);
       const auto leads =
-          QV::Split(answer->dialogIdNext, ',');  // to a line, or to "1," and one whose answers come
+          QV::Split(answer->dialogIdNext, ',');  // "20" leads to line 20, "1,20" to its answers
       Say(QV::ParseNumber<std::uint32_t>(leads[leads[0] == "1" && leads.size() > 1]).value_or(0), said);
     }
   }
@@ -114,15 +114,15 @@ class Story {
 
   static std::string PathOf(const std::string& script) { return "Data/Movies/" + script + ".gmov"; }
 
-  // --- Whether it comes in time
+  // --- Whether a talk can come too early
 
-  // Its tasks wait for the player from the beginning on.
+  // Whether the player can start the tasks of this flow from the beginning on, by talking or interacting.
   static bool IsOpen(const QV::FlowData& flows, int id) {
     const auto flow = flows.GetFlow(id);
     return flow && (flow->taskType == QV::ETaskType::对话 || flow->taskType == QV::ETaskType::互动);
   }
 
-  // Whether that holds only after the end of the mission.
+  // Whether the condition can be met only once the mission is finished.
   static bool Waits(const QV::TaskCondition& needs, const Mission& mission) {
     if (needs.eCountOperation == QV::EFlowCondition::完成任务)
       return needs.needed && needs.missionId == mission.id;
@@ -135,7 +135,7 @@ class Story {
     return false;
   }
 
-  // Not before one of these missions is finished, or again and again.
+  // True when the talk waits for one of these missions or for another task, or repeats.
   static bool ComesInTime(const Talk& talk, const std::vector<const Mission*>& before) {
     if (!talk.isOpen || talk.task.loop || !talk.task.pre.empty()) return true;
     for (const QV::TaskCondition& needs : talk.task.conditionList)
@@ -147,7 +147,7 @@ class Story {
   // --- Missions
 
   void CheckGroup(const MissionConfig& group, bool oneByOne) {
-    std::map<int, std::vector<const Mission*>> before;  // whose end begins it
+    std::map<int, std::vector<const Mission*>> before;  // by mission: those that lead to it
     for (const auto& mission : group.missionList) before[mission->id];
     for (const auto& mission : group.missionList) {
       if (mission->id / QV::StoryRanges::missionIdRang != group.missionGroupId)
@@ -175,7 +175,7 @@ class Story {
               CheckTalk(*mission, condition, before[mission->id]);
   }
 
-  // Notes the missions that are there at once: the first of a group, and what follows on those that wait for nothing.
+  // Adds the missions that begin at once: the given one, and those that follow a mission without conditions.
   static void Begin(const Mission& mission, const MissionConfig& group, std::set<int>& there) {
     if (!there.insert(mission.id).second) return;
     for (const QV::MissionFinish& way : mission.finishList)
@@ -184,7 +184,7 @@ class Story {
           Begin(*next, group, there);
   }
 
-  // Who says too early what finishes a mission, and never says it again, has ended the story.
+  // The story is stuck if the talk that finishes a mission can come before the mission begins, and only once.
   void CheckTalk(const Mission& mission, const MissionCondition& condition,
                  const std::vector<const Mission*>& before) const {
     const bool isLine = condition.dialogType == QV::EDialogType::对话;
@@ -200,7 +200,7 @@ class Story {
                          std::to_string(before[0]->id));
   }
 
-  // Meanwhile the player could leave the room.
+  // The script at the end of a mission must not end with a delayed talk: the player could leave the room before it.
   void CheckEnd(const std::string& name) const {
     const auto script = scripts_.find(PathOf(name));
     if (script == scripts_.end() || script->second.content->events.empty()) return;
@@ -216,7 +216,7 @@ class Story {
   std::vector<std::pair<std::string, std::shared_ptr<MissionData>>> missions_;
   std::vector<std::shared_ptr<QV::FlowData>> flows_;
   std::vector<Talk> talks_;
-  std::string file_;  // of the missions at hand
+  std::string file_;  // of the current missions
 };
 
 }  // namespace

@@ -1,11 +1,11 @@
-// Checks that no step of a story can be lost, as far as its files show.
+// Checks missions, and that the player cannot miss a talk that one of them needs.
 #pragma once
 
 #include "pack/names.h"
 
 namespace pack {
 
-// Given the record files by their paths. Logs each mistake with its file.
+// Takes the record files by their paths. Logs each mistake with its file.
 void CheckStory(const std::map<std::string, PackedFile>& records);
 
 }  // namespace pack

@@ -97,7 +97,7 @@ TEST_F(AudioSystemTest, MusicFollowsMusic) {
   audio.UpdateBgm(2, 0.4f);  // the same, but louder
   Pass(1.6f);
   EXPECT_EQ(Music(), "2 0.5 ");
-  audio.UpdateBgm(2, -0.2f);  // which never makes it quieter
+  audio.UpdateBgm(2, -0.2f);  // a lower volume has no effect
   Pass(2.6f);
   EXPECT_EQ(Music(), "2 0.5 ");
   EXPECT_EQ(audio.GetCurrentBgm()->audioId, 2u);
@@ -133,7 +133,7 @@ TEST_F(AudioSystemTest, TheLastWishForMusicCounts) {
 
   audio.UpdateBgm(1, 0);
   Pass(0.3f);
-  audio.UpdateBgm(3, 0);  // back to the one that is getting quieter
+  audio.UpdateBgm(3, 0);  // back to the music that is fading out
   Pass(3);
   EXPECT_EQ(Music(), "3 0.3 ");
 
@@ -157,7 +157,7 @@ TEST_F(AudioSystemTest, MusicThatWasLostWithItsSceneStartsAgain) {
   EXPECT_EQ(Music(), "1 0.0 ");
 }
 
-// As a story does in a room, and stopped time in both.
+// The story replaces the music of a room, and stopped time silences both.
 TEST_F(AudioSystemTest, MusicWaitsForOther) {
   audio.UpdateBgm(1, 0);
   Pass(2);
@@ -215,7 +215,7 @@ TEST_F(AudioSystemTest, APauseSilencesEffectsOnly) {
   EXPECT_FLOAT_EQ(place->volume, 0.3f);
   settings.playSpeed = 1.5f;
   TimerService::Instance()->GamePause(true);
-  audio.UpdateEffectVolum();  // he tries the slider
+  audio.UpdateEffectVolum();  // the player moves the slider
   EXPECT_EQ(effect->volume, 0);
   EXPECT_FLOAT_EQ(Effect(0)->volume, 0.15f) << "of a menu";
   EXPECT_EQ(Effect(-1)->volume, 0) << "of the room";

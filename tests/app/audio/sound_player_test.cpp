@@ -38,7 +38,7 @@ TEST_F(SoundPlayerTest, ShortSoundsOverlapAndReuseSources) {
   EXPECT_EQ(SoundPlayer::getInstance(), player);
   for (int i = 0; i < 3; ++i) {
     EXPECT_TRUE(player->playNoCacheSound("0.wav"));
-    World::Get().Step(0.1);  // twice in one frame it is heard once
+    World::Get().Step(0.1);  // a sound plays only once per frame
   }
   EXPECT_EQ(Sources(), 3u);
   Pass(1.5);
@@ -48,7 +48,7 @@ TEST_F(SoundPlayerTest, ShortSoundsOverlapAndReuseSources) {
   for (int i = 2; i < 11; ++i) EXPECT_TRUE(player->playNoCacheSound(std::to_string(i) + ".wav"));
   Pass(1.5);
   EXPECT_EQ(Sources(), 9u);
-  player->playNoCacheSound("11.wav");  // too many were kept: they go, and so do idle sources
+  player->playNoCacheSound("11.wav");  // the cache was full: removes its sounds, and idle sources
   EXPECT_EQ(Sources(), 1u);
 }
 

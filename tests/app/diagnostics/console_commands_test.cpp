@@ -6,7 +6,7 @@ using namespace QV;
 
 TEST(ConsoleCommands, Answer) {
   ConsoleCommands::init();
-  constexpr const char* kAsked = "AssetBundleManager haven't init";  // the screen is on its way
+  constexpr const char* kAsked = "AssetBundleManager haven't init";  // the command asks for its screen
   const struct {
     const char* line;
     const char* reply;

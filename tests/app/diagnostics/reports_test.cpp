@@ -28,7 +28,7 @@ struct ReportsTest : testing::Test, GameFolders {
     info._address = server.Address() + "crash";
     return info;
   }
-  // With some time for requests that should not come.
+  // Waits a little longer than necessary, for requests that should not come.
   std::vector<WebServer::Request> Requests(std::size_t expected) {
     server.WaitForRequests(expected);
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -39,7 +39,7 @@ struct ReportsTest : testing::Test, GameFolders {
 [[gnu::noinline]] void Throw() { throw std::runtime_error("no way\nout"); }
 void Fault(const std::string& message) { LogError(message); }
 void OtherFault(const std::string& message) { Log(message, LogType::Exception); }
-// All from one place: no compiler writes this loop out.
+// Calls `fault` three times from the same place: `volatile` keeps the compiler from unrolling the loop.
 void Thrice(void (*fault)(const std::string&), const std::string& message) {
   for (volatile int i = 0; i < 3; i = i + 1) fault(message);
 }

@@ -107,7 +107,7 @@ TEST_F(GameTest, SubsystemsComeAndGoBetweenFrames) {
   EXPECT_EQ(game.findObject<C>(), nullptr);
   EXPECT_EQ(Frame(), "b-fix c-20000 b-late ");
   EXPECT_EQ(game.findObject<A>(), nullptr);
-  EXPECT_EQ(game.findObject<Noisy>()->name, "b-");  // the first derived from it
+  EXPECT_EQ(game.findObject<Noisy>()->name, "b-");  // the first object of a derived class
 }
 
 TEST_F(GameTest, HandlesOneNativeMessageAFrame) {
@@ -159,7 +159,7 @@ TEST_F(GameTest, NotificationsReachTheGameLogic) {
   };
   Game& game = *Game::Get();
   game.RegisterCommand<SendMsgToGameLogicCommand>(QVEventType::SEND_MSG_TO_GAME_LOGIC);
-  game.SendNotification(QVEventType::SEND_MSG_TO_GAME_LOGIC, "Login");  // nobody there yet
+  game.SendNotification(QVEventType::SEND_MSG_TO_GAME_LOGIC, "Login");  // there is no receiver yet
   Logic* logic = game.addObject(std::make_unique<Logic>(), {});
   logic->init();
   game.SendNotification(QVEventType::SEND_MSG_TO_GAME_LOGIC, "Login");

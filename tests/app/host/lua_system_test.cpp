@@ -114,7 +114,7 @@ TEST_F(LuaSystemTest, ScriptsBehaveAsComponents) {
 
   player->SetAngle(0);
   Object* last = add("guard", {injection});
-  Game::Get()->Dispose();  // the program ends: scripts hear of it all the same
+  Game::Get()->Dispose();  // scripts still get OnDestroy when the program ends
   Destroy(last);
   World::Get().Step(0.02);
   EXPECT_FLOAT_EQ(player->angle(), -1);

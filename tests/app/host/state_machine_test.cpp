@@ -7,8 +7,8 @@ namespace {
 std::string steps;
 
 struct Step : State_C {
-  std::string next;    // where update goes
-  std::string answer;  // the event it answers by going to "a"
+  std::string next;    // the state that update returns
+  std::string answer;  // the event at which it changes to state "a"
   std::string update(float) override {
     steps += name + " ";
     return std::exchange(next, {});

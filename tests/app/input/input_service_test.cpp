@@ -22,7 +22,7 @@ struct Push {
   float value = 1;
 };
 
-// Everything pushed at once, and what a question is answered by it.
+// Inputs that come at the same time, and what InputService then returns.
 struct Case {
   const char* question;
   std::function<float()> ask;
@@ -67,7 +67,7 @@ struct InputServiceTest : testing::Test {
   }
 };
 
-// Answers an operation without parameters.
+// Replaces an operation: always returns `answer`.
 struct Answering : Patch {
   Value answer;
   explicit Answering(Value answer) : answer(std::move(answer)) {}
@@ -77,7 +77,7 @@ struct Answering : Patch {
 
 }  // namespace
 
-// What a pad's buttons mean does not depend on its kind, once the game knows which it is.
+// Pad buttons mean the same on every kind of pad that the game knows.
 TEST_F(InputServiceTest, TheFirstDeviceToReportAnswers) {
   const Case cases[] = {
       {ASK(GetMoveH), {{"D"}}, 1, kKeyboard},

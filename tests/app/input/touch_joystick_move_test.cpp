@@ -25,7 +25,7 @@ struct TouchJoystickMoveTest : testing::Test, Stage {
   }
   void Finger(On kind, Vec2 at, int id = 0) {
     input::Send({.kind = kind, .id = id, .position = Pixel(at)});
-    Frame(2);  // what a control sends takes effect with the next frame
+    Frame(2);  // input from a control takes effect in the next frame
   }
   Vec2 Place() { return stick->object().localPosition().XY(); }
 };
@@ -38,7 +38,7 @@ TEST_F(TouchJoystickMoveTest, TheStickComesToTheFinger) {
   EXPECT_EQ(stick->value(), Vec2{});
   Finger(On::TouchMove, {-350, 100});
   EXPECT_NEAR(input::Held("TouchStickX") ? stick->value().x : 0, 0.5, 0.01);
-  Finger(On::TouchDown, {-700, 0}, 1);  // a second one leaves it to the first
+  Finger(On::TouchDown, {-700, 0}, 1);  // a second finger has no effect
   Finger(On::TouchUp, {-700, 0}, 1);
   EXPECT_NEAR(Distance(Place(), {-400, 100}), 0, 0.1);
   EXPECT_NEAR(stick->value().x, 0.5, 0.01);

@@ -4,7 +4,7 @@
 
 using namespace QV;
 
-// It changed no resolution where no phone's shell is, so there is none to bring back.
+// Only on phones does UIModeSelect change the resolution, so it restores none here.
 TEST(UIModeSelect, LeavesOtherDisplaysAlone) {
   Stage stage;
   SetScreenSize(2048, 1536);

@@ -18,7 +18,7 @@ using namespace QV;
 
 namespace testresources {
 
-// Nothing but what loads.
+// An application with only the systems that load assets.
 struct LoadingApplication : Game {
   RECORD(LoadingApplication)
   bool ready = false;
@@ -85,7 +85,7 @@ TEST_F(ResourcesTest, LoadsAtOnceWithDependencies) {
   EXPECT_TRUE(Loaded("b.txt"));
   EXPECT_TRUE(Loaded("c.txt"));
   EXPECT_EQ(AssetAs<TextAsset>(info->mainObject())->bytes, "a");
-  EXPECT_FALSE(info->bundle);  // its asset is all that was needed
+  EXPECT_FALSE(info->bundle);  // closed, as its asset is loaded
   EXPECT_EQ(ResourceMgr::LoadSync("a.txt"), info);
   EXPECT_FALSE(ResourceMgr::LoadSync("unknown.txt"));
   EXPECT_EQ(log, "");
@@ -110,7 +110,7 @@ TEST_F(ResourcesTest, LoadsInTheBackgroundWithDependencies) {
   EXPECT_EQ(Loaded("b.txt")->refCount(), 1);
   EXPECT_EQ(Loaded("c.txt")->depChildren, std::vector{assets::BundleName(Full("b.txt"))});
 
-  // Again: answered by the next frame.
+  // Assets that are already loaded are returned in the next frame.
   answers.clear();
   const Token again = ResourceMgr::LoadAsync("a.txt", answer("5"));
   EXPECT_EQ(answers, "");
@@ -124,7 +124,7 @@ TEST_F(ResourcesTest, BothWaysOfLoadingShareTheBundle) {
   std::vector<std::shared_ptr<AssetBundleInfo>> answers;
   const auto keep = [&](const std::shared_ptr<AssetBundleInfo>& info) { answers.push_back(info); };
   ResourceMgr::LoadAsync("a.txt", keep);
-  World::Get().Step(0.001);  // on its way
+  World::Get().Step(0.001);  // loading has begun
   const auto atOnce = ResourceMgr::LoadSync("a.txt");
   ASSERT_EQ(answers.size(), 1u);
   const auto first = ResourceMgr::LoadSync("Lamp");
@@ -166,7 +166,7 @@ TEST_F(ResourcesTest, UnloadsWhatNobodyNeeds) {
   Wait(6);
   EXPECT_FALSE(Loaded("Lamp"));
 
-  late->Retain();  // harmless
+  late->Retain();  // has no effect after unloading
   EXPECT_EQ(AssetAs<TextAsset>(late->mainObject())->bytes, "a");
   EXPECT_NE(ResourceMgr::LoadSync("a.txt"), late);
 }
@@ -238,7 +238,7 @@ TEST_F(ResourcesTest, DamagedListsKeepWhatCameBefore) {
   EXPECT_EQ(read("ABDB\xff\xff\xff\xff"), "---- logged");
   EXPECT_EQ(read("no list"), "----");
 
-  list.front().needs = {"a.txt"};  // a circle
+  list.front().needs = {"a.txt"};  // a circular dependency
   EXPECT_EQ(read(pack::BinaryList(list)), "cbaL logged");
   PutList("data");
   Boot();
@@ -283,7 +283,7 @@ TEST_F(ResourcesTest, PoolKeepsWhatWasAskedForLately) {
   EXPECT_EQ(made[0]->name, "Lamp");
 
   pools.requestResource("Lamp", keep);
-  pools.requestResource("Lamp", keep)->cancelRequest();  // too late
+  pools.requestResource("Lamp", keep)->cancelRequest();  // no effect: the template is loaded
   EXPECT_EQ(made.size(), 1u);
   Frame();
   ASSERT_EQ(made.size(), 3u);

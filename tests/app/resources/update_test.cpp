@@ -34,9 +34,9 @@ namespace fs = std::filesystem;
 
 namespace testupdate {
 
-// Renaming and removing files goes wrong, or ends the process, from the given one on.
+// After `good` operations, renaming and removing files fails or ends the process.
 enum class Fault { None, Error, Death } fault;
-int good;  // so many more work
+int good;  // this many more operations succeed
 
 bool Works() {
   if (fault == Fault::None || good-- > 0) return true;
@@ -63,7 +63,7 @@ std::pair<const std::string, std::string> Text(const std::string& path, const st
 
 struct Files : testing::Test {
   static inline int tests = 0;
-  // Preferences stay known.
+  // Each test has its own folder, as preferences stay in memory.
   const std::string folder = testing::TempDir() + "update" + std::to_string(++tests);
   const std::string data = assets::DataFolder(), save = assets::SaveFolder();
   Files() { assets::SetFolders(folder + "/data", folder + "/save"); }
@@ -91,7 +91,7 @@ struct Files : testing::Test {
   }
 };
 
-// A game of version 1.0.0.0, and a server with three newer ones.
+// A game of version 1.0.0.0, and a server with three newer versions.
 struct UpdateTest : Files {
   struct Package {
     std::string archive, check;
@@ -152,7 +152,7 @@ struct UpdateTest : Files {
     list += "</versions></res>";
   }
 
-  // Until the update is done or asks the player something.
+  // Runs until the update is done or asks the player a question.
   std::string Run(const std::function<void()>& start) {
     events.clear();
     start();
@@ -176,7 +176,7 @@ struct UpdateTest : Files {
       UpdateSystem::Get()->startResCheck(callbacks);
     });
   }
-  // What the game would load now.
+  // Returns the version and the files that the game would load now.
   std::string Installed() const {
     AssetBundleSystem::Instance->RemoveAll();
     std::string all = preferences::Text("ResourceVersion");
@@ -265,7 +265,7 @@ TEST_F(UpdateTest, AFailureChangesNothing) {
   EXPECT_EQ(Installed(), "1.0.0.3 old b2 c3 x3");
 }
 
-// What was shipped takes the place of what cannot be used, and the update comes again, but only once.
+// If updated files are damaged, the game uses the shipped ones, and downloads the update again, but only once.
 TEST_F(UpdateTest, DamagedOnDisk) {
   const auto bundle = Text("x.txt", "shipped");
   WriteFile(folder + "/data/" + bundle.first, bundle.second);
@@ -311,7 +311,7 @@ TEST_F(UpdateTest, ListsThatSayNothing) {
   EXPECT_EQ(Downloads(), 0u);
 }
 
-// Whatever fails or ends the program while the new version takes its place: one of the two is there, whole.
+// If installing an update fails at any point, either the old or the new version is complete.
 TEST_F(Files, InstalledAsAWhole) {
   const auto installed = [this] {
     return preferences::Text("ResourceVersion") + " " + Saved("Data/a.txt") + Saved("AssetBundles/b.ab") +
@@ -346,7 +346,7 @@ TEST_F(Files, InstalledAsAWhole) {
       waitpid(child, &status, 0);
       complete = status == 0;
 
-      assets::SetFolders(data, folder);  // so that the preferences are read anew
+      assets::SetFolders(data, folder);  // makes the game read the preferences again
       preferences::Has("");
       assets::SetFolders(folder + "/data", folder + "/save");
       installation::Recover();
@@ -363,7 +363,7 @@ TEST(Versions, OneNumber) {
   EXPECT_EQ(VersionText(VersionNumber("4095.4095.4095.268435455")), "4095.4095.4095.268435455");
 }
 
-// --- In the game itself. With FRAMES=folder in the environment, the pictures go there.
+// --- In the complete game. Set FRAMES=folder in the environment to save its pictures.
 
 namespace {
 
@@ -371,7 +371,7 @@ struct UpdateInGame : Files {
   const std::string shipped = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "data";
   const std::string pictures = std::getenv("FRAMES") ? std::getenv("FRAMES") : "";
 
-  // Once: each start leaves a hidden window behind.
+  // Starts only once for all tests, as each start leaves a hidden window behind.
   static void SetUpTestSuite() { application::Start({.title = {}, .window = false, .sound = false}); }
   static void TearDownTestSuite() { application::Stop(); }
   UpdateInGame() { assets::SetFolders(shipped, folder + "/save"); }
@@ -385,8 +385,8 @@ struct UpdateInGame : Files {
     const auto frame = [] {
       assets::FinishLoading();
       application::Frame(1.0 / 60);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the server needs its time
-      for (auto* tip : World::Get().All<UIGlobalTip>())           // without a network, it asks first
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // gives the server time to answer
+      for (auto* tip : World::Get().All<UIGlobalTip>())           // it asks before the download
         if (tip->lblTips->text.starts_with("本次更新大小")) tip->ConfirmAct(tip->object().Find("btnOk"));
     };
     try {
@@ -410,7 +410,7 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   title.replace(0, head, assets::Digest(std::string_view(title).substr(head + 1)));
   const std::string script =
       "patch('QV.ConsoleCommands', 'gmCommand', function() return 'the new script' end)";
-  // Its configuration believes that it belongs to the newer version.
+  // The configuration in the package has the newer version.
   auto config = std::make_shared<SetupConfig>();
   config->versionId = "0.1.0.1";
   config->openHotfix = true;
@@ -428,7 +428,7 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
     return {.body = package, .sent = asked++ < 3 ? package.size() / 2 : package.size()};
   });
 
-  // The shipped game, but one with updates.
+  // A copy of the shipped game, with updates turned on.
   config->versionId = "0.1.0.0";
   config->ossEndpoint = "localhost:" + std::to_string(server.Port());
   fs::create_directories(folder + "/data");

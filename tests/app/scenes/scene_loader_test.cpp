@@ -97,7 +97,7 @@ TEST_F(SceneLoaderTest, ChangesByWayOfTheEmptyScene) {
 
 TEST_F(SceneLoaderTest, TheLastWishCounts) {
   scenes->ChangeScene(std::make_shared<Noted>("GameScene"));
-  Frame();  // its bundle is on the way
+  Frame();  // its bundle is loading
   EXPECT_EQ(Change("MainScene"), "MainScene entered, end, MainScene loaded, SCENE_LOAD_END, ");
   EXPECT_EQ(Change("empty"), "MainScene left, empty entered, end, empty loaded, SCENE_LOAD_END, ");
 }

@@ -17,7 +17,7 @@ struct Application : Game {
 };
 
 struct Machine : GameStateSystem {
-  // The active states, from the outermost, after one more frame.
+  // Runs a frame, and returns the active states, the outermost first.
   std::string Next() {
     update(0.02f);
     std::string active;

@@ -64,7 +64,7 @@ TEST_F(GameData, PeopleAreWhereTheirPlacesSay) {
   EXPECT_EQ(places->GetNewId(), 2);
 
   const auto info = std::make_shared<NpcInfo>(101);
-  info->AddSetting(3);  // has no places yet
+  info->AddSetting(3);  // the NPC has no places yet
   EXPECT_TRUE(info->currentPosDic.empty());
   info->npcConfig = places;
   info->InitDefaultPos();

@@ -17,8 +17,8 @@ using namespace QV;
 
 namespace {
 
-// Goes through everything a type can hold, in one order. The first pass writes a value of its own into each
-// place, the second expects it there.
+// Visits all members of a type, always in the same order. The first pass writes a different value into each
+// member, the second expects these values.
 class Pass {
  public:
   explicit Pass(bool writes) : writes_(writes) {}
@@ -103,7 +103,7 @@ void ExpectStoredWhole() {
   Pass(false).Visit(copy);
 }
 
-// Two levels of the hero and of both partners, and a gun of six bullets.
+// Configuration with two levels for the hero and both partners, and a gun with six bullets.
 struct SaveDataTest : testing::Test {
   SaveDataTest() {
     ConfigDataManager::addConfigData(&ItemTable::description(),
@@ -159,7 +159,7 @@ TEST_F(SaveDataTest, OpensCharactersWithTheirEquipment) {
   EXPECT_TRUE(save->openData.CheckCharacterOpen(100));
   EXPECT_EQ(save->playerData.infoDic.size(), 1u);
 
-  // The second style begins with what the first has learned.
+  // The partner's second style begins with the level and points of the first.
   save->OpenCharacter(2);
   PlayerInfo& first = Info(EPlayerId::红莲);
   EXPECT_EQ(first.attr.Gas, 6);
@@ -175,7 +175,7 @@ TEST_F(SaveDataTest, OpensCharactersWithTheirEquipment) {
   EXPECT_EQ(second.attr.Knife, 6);
   EXPECT_EQ(second.skill->leftPoint, 12);
 
-  // Without the first style, and without any data, characters open all the same.
+  // Characters can be opened without the first style, and without configuration.
   QVConfig::characterData = nullptr;
   auto other = std::make_shared<SaveData>();
   other->OpenCharacter(51);
@@ -270,7 +270,7 @@ TEST(RoleAttribute, WeighsHarm) {
   role.DEFBase = 0.1f;
   EXPECT_EQ(role.CalculateATK(100, 0.15f), 75);
   role.DEFBase = 0.25f;
-  EXPECT_EQ(role.CalculateATK(6, 0), 4);  // halves go to the even neighbour
+  EXPECT_EQ(role.CalculateATK(6, 0), 4);  // halves are rounded to the even number
   EXPECT_EQ(role.CalculateATK(2, 0), 2);
   EXPECT_TRUE(role.IsHardStraight(30, 10, 300));
   role.ToughnessBase = 1;

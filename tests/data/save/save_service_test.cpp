@@ -36,7 +36,7 @@ struct Saves : testing::Test {
   const std::string data = assets::DataFolder(), before = assets::SaveFolder();
   const fs::path folder = testing::TempDir() + "saves";
   const fs::path saveFile = folder / "完整存档.gsave", settingsFile = folder / "setUp.gparam";
-  std::string mission = "寻找酒馆";  // the current one
+  std::string mission = "寻找酒馆";  // the current mission
   Game game;
   SceneProxy* proxy = nullptr;
 
@@ -47,7 +47,7 @@ struct Saves : testing::Test {
     proxy = SceneProxy::Get();
     findOperations("QV.TrackMgr.MainMissionTip")[0]->Replace(
         std::make_unique<Answering>([this] { return Value(mission); }));
-    // There is no room here to take a picture of.
+    // Replaces CopySave, which takes a picture of the room: there is none here.
     findOperations("QV.SceneProxy.CopySave")[0]->Replace(std::make_unique<Answering>([this] {
       const bool onMap = proxy->saveData && proxy->saveData->CheckValid();
       return onMap ? Value(QVHelper::DepthClone(proxy->saveData)) : Value();
@@ -59,7 +59,7 @@ struct Saves : testing::Test {
   }
 
   SaveService& Service() { return *SaveService::Instance(); }
-  // The next run of the program.
+  // Simulates a restart of the program.
   SaveService& Restart() {
     World::Get().DestroyNow(&Service().object());
     Service().Init();
@@ -104,7 +104,7 @@ TEST_F(Saves, AnAutomaticSaveIsInTheFileAtOnce) {
   Play(EGameMap::关卡1_2);
   Service().SaveDefault();
   fs::remove(saveFile);
-  EXPECT_TRUE(Service().SaveGameData());  // nothing new
+  EXPECT_TRUE(Service().SaveGameData());  // nothing new to save
   EXPECT_FALSE(fs::exists(saveFile));
 
   Service().SaveDefault();
@@ -152,7 +152,7 @@ TEST_F(Saves, DamagedFilesAreSetAside) {
 
 TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
   for (const fs::path& file : {saveFile, settingsFile}) {
-    fs::create_directories(file);  // nobody can read that
+    fs::create_directories(file);  // a folder cannot be read as a file
     EXPECT_THROW(Restart(), UnreadableFile);
     EXPECT_EQ(SetAside(), 0u);
     fs::remove(file);
@@ -198,10 +198,10 @@ TEST_F(Saves, TheConfirmingButtonIsKeptWithThem) {
 namespace {
 
 constexpr std::uint32_t kEntries = 10'000;
-constexpr int kTold = 3;                              // the program's file for the numbers
-constexpr const char* kFolder = "SAVES_OF_THE_TEST";  // names the folder to the program that gets killed
+constexpr int kTold = 3;                              // file descriptor for the numbers of finished saves
+constexpr const char* kFolder = "SAVES_OF_THE_TEST";  // environment variable with the folder of the saves
 
-// The saves are numbered: each entry tells which one it belongs to.
+// Returns the number of a save. All entries must contain it: so a mixture of two saves is noticed.
 std::uint32_t NumberOf(const SaveData& save) {
   EXPECT_EQ(save.dialogAppeared.size(), kEntries);
   std::uint32_t number = *save.dialogAppeared.begin() / kEntries;
@@ -211,7 +211,7 @@ std::uint32_t NumberOf(const SaveData& save) {
 
 }  // namespace
 
-// The program: saves again and again, and tells the number after each.
+// The program that SurviveAKill starts and kills: saves again and again, and reports the number of each save.
 TEST(SavesProgram, DISABLED_Runs) {
   assets::SetFolders(assets::DataFolder(), std::getenv(kFolder));
   QVConfig::setupConfig = std::make_shared<SetupConfig>();
@@ -230,7 +230,7 @@ TEST(SavesProgram, DISABLED_Runs) {
 TEST_F(Saves, SurviveAKill) {
   setenv(kFolder, folder.c_str(), 1);
   for (const char* sharing : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"})
-    unsetenv(sharing);  // else its one test may be somebody else's
+    unsetenv(sharing);  // else this one test may belong to another shard
   const char* arguments[] = {"tests", "--gtest_filter=SavesProgram.*", "--gtest_also_run_disabled_tests",
                              nullptr};
   std::uint32_t newer = 0;

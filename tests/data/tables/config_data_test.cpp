@@ -17,7 +17,7 @@ namespace {
 
 using Records = Array<std::shared_ptr<Record>>;
 
-// As if the table's file held these.
+// Loads these rows as if they came from the table's file.
 template <class T>
 float Load(const Records& rows) {
   auto file = std::make_shared<TextAsset>();
@@ -103,7 +103,7 @@ struct TableServiceTest : ConfigDataTest {
 };
 
 TEST_F(TableServiceTest, Tuning) {
-  EXPECT_EQ(tables.GetDiruDefendHpLine(), 0);  // one that no other test asks for: it is told once
+  EXPECT_EQ(tables.GetDiruDefendHpLine(), 0);  // no other test may ask for it: it is logged only once
   EXPECT_THAT(Log(), testing::HasSubstr("DiruDefendHpLine"));
   const auto value = [](std::uint32_t id, const char* key, const char* text) {
     return Row<ValueTable>(id, [=](ValueTable& row) { row.keyName = key, row.value = text; });
@@ -160,7 +160,7 @@ TEST(QVConfig, ReadsTheSetupConfiguration) {
   assets::SetFolders(folder, folder + "/save");
   const auto write = [&](const std::string& bytes) { WriteFile(folder + "/Data/config.gdata", bytes); };
 
-  QVConfig::ImportConfig();  // none there
+  QVConfig::ImportConfig();  // there is no file
   EXPECT_TRUE(QVConfig::setupConfig->showGuide);
   auto config = std::make_shared<SetupConfig>();
   config->showGuide = false;

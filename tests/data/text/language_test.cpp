@@ -60,7 +60,7 @@ TEST_F(LanguageOfTables, LabelsFollow) {
   hidden->SetActive(false);
   service.SetupLanguage(ELauguage::英语);
   EXPECT_EQ(TextOf(one), "[b]Start[/b]");
-  EXPECT_EQ(TextOf(group), "{Iron} + 木!");  // nobody translated the wood
+  EXPECT_EQ(TextOf(group), "{Iron} + 木!");  // 木 has no translation
   EXPECT_EQ(TextOf(hidden), "铁");
   hidden->SetActive(true);
   EXPECT_EQ(TextOf(hidden), "Iron");
@@ -71,7 +71,7 @@ TEST_F(LanguageOfTables, LabelsFollow) {
   World::Get().Step(0.02);
   service.SetupLanguage(ELauguage::英语);
 
-  ResetAll();  // the next run remembers
+  ResetAll();  // the next run keeps the language
   LocalizationService::CreateInstance();
   EXPECT_EQ(LocalizationService::language, ELauguage::英语);
 }
@@ -104,7 +104,7 @@ TEST_F(LanguageOfScreens, AnswersKeys) {
 }
 
 TEST_F(LanguageOfScreens, Grows) {
-  EXPECT_EQ(LanguageManager::language(), "English");  // unknown here, which costs no texts
+  EXPECT_EQ(LanguageManager::language(), "English");  // not a language of the test's file
   int changes = 0;
   LanguageManager::onLocalize = [&] { ++changes; };
   EXPECT_TRUE(LanguageManager::LoadCSV("KEY,C,B\nfull,c1,b9\nnew,c5", true));
@@ -136,7 +136,7 @@ TEST_F(LanguageOfScreens, ScreensFollow) {
     return widget;
   };
   auto* label = NewObject("label", screen)->Add<Label>();
-  label->text = "half";  // the key
+  label->text = "half";  // used as the key
   label->object().Add<UILanguage>();
   auto* input = NewObject("input", screen)->Add<TextInput>();
   input->label = add(NewObject("text", &input->object())->Add<Label>());

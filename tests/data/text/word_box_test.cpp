@@ -15,7 +15,7 @@ struct Desk {
   int finished = 0;
 
   Desk() {
-    Font::SetDefault(nullptr);  // letters keep to the grid's cells
+    Font::SetDefault(nullptr);  // without a font, letters stay in the cells of the grid
     box->boxGrid = box->object().template Add<Grid>();
     box->boxGrid->maxPerLine = 2;
     const std::string word = std::is_same_v<Word, LabelWord> ? "LabelWord" : "TextWord";
@@ -70,8 +70,8 @@ TEST(WordBox, ReadsMarks) {
     desk.Show(text);
     EXPECT_EQ(desk.Text(), result) << text;
   }
-  EXPECT_EQ(desk.Letters().size(), 3u);  // the first counts double
-  desk.Show("a<bxxxb>c<r>d");            // the marks of a row shift no other
+  EXPECT_EQ(desk.Letters().size(), 3u);  // the emoji counts as two
+  desk.Show("a<bxxxb>c<r>d");            // marks in one row do not shift the next
   EXPECT_EQ(desk.Letters()[5]->object().position().y, -100);
 }
 
@@ -81,7 +81,7 @@ TEST(WordBox, ColoursAndRows) {
   const auto letters = desk.Letters();
   EXPECT_EQ(letters[0]->color, (Color{1, 0, 0, 0}));
   EXPECT_FLOAT_EQ(letters[1]->color.r, 0.2627451f);
-  // Three in a row, whatever fits otherwise; rows are staggered.
+  // <r> ends a row of three, although maxPerLine is 2. Rows are staggered.
   EXPECT_EQ(letters[3]->object().position().y, -100);
   EXPECT_EQ(letters[0]->object().position().x, 30);
   EXPECT_EQ(letters[3]->object().position().x, 40);
@@ -116,7 +116,7 @@ TEST(WordBox, WritesLetterByLetter) {
   EXPECT_TRUE(gone);
 }
 
-// Half written, it goes as it stands.
+// If a text disappears while it is being written, no more letters appear.
 TEST(WordBox, StopsWriting) {
   Speech desk;
   desk.box->wordInterval = 0.1f;
@@ -129,7 +129,7 @@ TEST(WordBox, StopsWriting) {
   }
 }
 
-// Another text in the middle of one: only the new one is written, and its end told.
+// A text replaces another that is still being written. Only the new one is completed and reports its end.
 TEST(WordBox, ChangesItsMind) {
   Speech desk;
   desk.Show("abcdefgh");

@@ -61,7 +61,7 @@ TEST_F(AnimatorTest, BlendsHoldsAndReturnsToRest) {
   EXPECT_NEAR(model->tint.b, 0.25, 1e-5);
   Frames(1);
   EXPECT_EQ(model->face, "right");
-  animator->SetInt("EMotion", 2);  // plays on
+  animator->SetInt("EMotion", 2);  // the same value does not restart the clip
   Frames(1);
   EXPECT_NEAR(arm->angle(), 45, 1e-3);
   animator->SetInt("EMotion", 99);  // no clip: logged

@@ -27,7 +27,7 @@ struct ProbeBoard : Component {
 };
 REGISTER(ProbeGauge, ProbeBoard)
 
-// A data folder of its own, and what was logged as an error.
+// Has its own data folder, and collects logged errors.
 struct AssetsTest : testing::Test {
   const std::string folder = testing::TempDir() + "assets";
   std::string errors;
@@ -102,19 +102,19 @@ TEST_F(AssetsTest, LoadedAheadWithWhatTheyNeed) {
   const auto old = assets::Load<TextAsset>("a.txt");
   held.reset();
   EXPECT_FALSE(isLoaded("Outer"));
-  assets::LoadAhead({"Outer"});  // nobody waits for it
+  assets::LoadAhead({"Outer"});  // the returned handle is dropped at once
   assets::FinishLoading();
   World::Get().Step(0.001);
   EXPECT_FALSE(isLoaded("Inner"));
 
-  // Newer files count at once, whoever holds the old ones.
+  // After ReadAnew, Load returns the new file, even while the old asset is in use.
   Put("a.txt", ".txt", "new");
   EXPECT_EQ(assets::LoadAny("a.txt"), old);
   assets::ReadAnew();
   EXPECT_EQ(assets::Load<TextAsset>("a.txt")->bytes, "new");
   EXPECT_EQ(old->bytes, "old");
 
-  // Who opened the old file before gets what it holds, alone.
+  // An asset from a bundle opened before ReadAnew is returned, but not shared.
   const auto before = Bundle::Open(FileOf("a.txt"));
   assets::ReadAnew();
   const auto alone = before->Load("a.txt");

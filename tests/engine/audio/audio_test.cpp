@@ -80,7 +80,7 @@ TEST(Audio, PlaysByTheGamesRealClock) {
   const int before = audio::TimesPlayed("tone");
   AudioSource* source = Play(Tone(3));
   EXPECT_EQ(audio::TimesPlayed("tone"), before + 1);
-  World::Get().SetTimeScale(0);  // a pause of the game does not matter
+  World::Get().SetTimeScale(0);  // a paused game does not stop it
   Pass(1);
   EXPECT_TRUE(source->playing());
   EXPECT_NEAR(source->time(), 1, 0.01);
@@ -98,7 +98,7 @@ TEST(Audio, PlaysByTheGamesRealClock) {
 
 TEST(Audio, LoopsUntilItsObjectIsSwitchedOff) {
   AudioSource* source = Play(Tone(0.3f), true);
-  World::Get().Step(1);  // one long frame does not starve it
+  World::Get().Step(1);  // a long frame does not interrupt it
   EXPECT_TRUE(source->playing());
   EXPECT_NEAR(source->time(), 0.1, 0.01);
   source->object().SetActive(false);

@@ -27,7 +27,7 @@ struct Thrower : Component {
 struct OtherThrower : Component {
   void OnUpdate() override { throw std::runtime_error("broken"); }
 };
-// Goes a little way in each step, and once far.
+// Moves by kWay in each fixed step, or by kJump once after `jumps` is set.
 struct Walker : Component {
   static constexpr float kWay = 0.1f, kJump = 10;
   bool jumps = false;
@@ -79,14 +79,14 @@ TEST_F(WorldTest, KeepsTheRestOfFixedSteps) {
   EXPECT_NEAR(world.GameTime(), 1, 1e-6);
 }
 
-// As many pictures a second as there may be: what is seen moves by the same way in each.
+// Objects that move in fixed steps are drawn with an even movement at each frame rate.
 TEST_F(WorldTest, WhatMovesInStepsGlides) {
   for (const int rate : {60, 90, 120, 144}) {
     auto* walker = world.Create("walker")->Add<Walker>();
     for (int frame = 0; frame < 3 * rate; ++frame) {
       const float before = walker->seen;
       world.Step(1.0 / rate);
-      EXPECT_EQ(walker->object().position().x, walker->isAt);  // else it is where it is
+      EXPECT_EQ(walker->object().position().x, walker->isAt);  // outside of OnLateUpdate: the real position
       EXPECT_LE(std::abs(walker->isAt - walker->seen), Walker::kWay * 1.001f);
       if (before > 0) EXPECT_NEAR(walker->seen - before, 50 * Walker::kWay / rate, 1e-4) << rate;
     }
@@ -238,7 +238,7 @@ TEST_F(WorldTest, RoutinesEndWithTheirOwner) {
   owner->Run(Forever(&count));
   owner->SetEnabled(false);
   world.Step(0.01);
-  EXPECT_EQ(count, 2);  // a disabled component's go on
+  EXPECT_EQ(count, 2);  // the routines of a disabled component go on
   object->SetActive(false);
   object->SetActive(true);
   world.Step(0.01);

@@ -1,4 +1,4 @@
-// A drawing context without a window.
+// An OpenGL context without a window.
 #pragma once
 
 #include <EGL/egl.h>
@@ -29,7 +29,7 @@ class Context {
     eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     eglDestroySurface(display_, surface_);
     eglDestroyContext(display_, context_);
-    // The display stays: leak checkers cannot name what an unloaded driver has left.
+    // Keeps the display, and with it the driver's library: LeakSanitizer needs it to name the driver's leaks.
   }
   Context(const Context&) = delete;
 

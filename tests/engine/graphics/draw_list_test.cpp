@@ -13,7 +13,7 @@ struct DrawListTest : testing::Test {
   std::shared_ptr<Texture> blue = std::make_shared<Texture>(1, 1, std::vector<std::uint32_t>{0xFFFF0000});
   DrawList list;
 
-  // Its number ends up in the vertices.
+  // Adds a quad. Drawn() reads its number back from the vertices.
   void Add(float number, DrawOrder order, const std::shared_ptr<Texture>& texture = nullptr,
            const DrawClip* clip = nullptr) {
     const Vertex corner{{number, 0}};
@@ -36,11 +36,11 @@ TEST_F(DrawListTest, DrawsByLayerOrderDepthAndAge) {
   Add(5, {.order = 2, .depth = 1, .serial = 3});
   Add(4, {.order = 2, .depth = 9, .serial = 9});  // farther away
   Add(1, {.order = -3});
-  Add(2, {.order = -3});  // equal in everything: as added
+  Add(2, {.order = -3});  // equal order: drawn as added
   Add(3, {.order = -2, .depth = 100});
   EXPECT_EQ(Drawn(), "1234567");
 
-  list.Clear();  // as many things in the next picture, in another order
+  list.Clear();  // the next frame has as many quads, in another order
   for (const int number : {1, 5, 2, 6, 3, 7, 4}) Add(static_cast<float>(number), {.order = number});
   EXPECT_EQ(Drawn(), "1234567");
 }
@@ -71,7 +71,7 @@ TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {
   add(7, {0, 0}, red, &sameClip);
   EXPECT_EQ(batches({}), "red2 blue2 red1 red2clipped ");
 
-  // Beside each other in the world, behind each other for a camera that looks along them.
+  // Three quads side by side. For a camera that looks along the row, they cover each other.
   list.Clear();
   EXPECT_EQ(batches({}), "");
   add(1, {-0.5f, 0}, red);
@@ -83,7 +83,7 @@ TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {
             "red1 blue1 red1 ");
 }
 
-// Half-transparent things all over each other, in every material, before cameras that look straight and askew.
+// Transparent quads that overlap, with every blend mode, seen from several angles.
 TEST(DrawList, FewerCallsGiveThePictureOfOneCallEach) {
   const Context context;
   ASSERT_TRUE(context.started);

@@ -46,7 +46,7 @@ TEST_F(ParticleSystemTest, OneRoundOfBurstsEndsByItself) {
   Run(0.4f);
   EXPECT_TRUE(system->IsStopped());
   system->Pause();
-  EXPECT_FALSE(system->IsPaused());  // there is nothing to hold
+  EXPECT_FALSE(system->IsPaused());  // without particles, it does not pause
 
   object->SetActive(false);  // as a pool does between two uses
   object->SetActive(true);
@@ -64,6 +64,6 @@ TEST_F(ParticleSystemTest, StandsStillWhilePaused) {
   EXPECT_TRUE(system->IsPaused());
   system->Play();
   world.Step(0.02);
-  EXPECT_EQ(system->Count(), count);  // goes on where it was
+  EXPECT_EQ(system->Count(), count);  // continues with the same particles
   EXPECT_FALSE(system->IsPaused());
 }

@@ -1,4 +1,4 @@
-// Looks at pixels that were really drawn.
+// Checks the pixels that the engine draws.
 #include <png.h>
 
 #include "engine/core/world.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::uint32_t kWhite = 0xFFFFFFFF, kRed = 0xFF0000FF, kBlue = 0xFFFF0000, kNone = 0;
 
-// The screen is 8 by 8 units, 10 pixels each.
+// The screen is 8 by 8 units, with 10 by 10 pixels per unit.
 struct PictureTest : testing::Test {
   static inline std::unique_ptr<Context> context;
   static void SetUpTestSuite() { context = std::make_unique<Context>(); }
@@ -45,7 +45,7 @@ struct PictureTest : testing::Test {
     renderer->sortingOrder = order;
     return renderer;
   }
-  // In hexadecimal: red, green, blue.
+  // Returns a pixel as hexadecimal RGB.
   static std::string At(const Texture& picture, int x, int y) {
     const std::uint32_t p = picture.pixels()[static_cast<std::size_t>(y) * picture.width() + x];
     char text[7];
@@ -70,7 +70,7 @@ TEST_F(PictureTest, StandsUprightWithSharpEdges) {
   EXPECT_EQ(At(20, 20), "0000FF");
 }
 
-// From the top down, and colours are not multiplied by alpha.
+// PNG files have their rows from the top down, and colours that are not multiplied by alpha.
 TEST_F(PictureTest, FilesHoldWhatIsSeen) {
   const std::string file = testing::TempDir() + "picture.png";
   ASSERT_TRUE(WritePng(*Picture(1, {kRed, 0x80008000}), file));
@@ -88,7 +88,7 @@ TEST_F(PictureTest, EdgesAndTilesShowNothingDark) {
   camera->background = {1, 1, 1, 1};
   // White that fades into black without alpha, enlarged: no pixel may be darker than white.
   Show(Picture(4, {kNone, kWhite, kWhite, kNone}), {0, 2}, {7.3f, 1.7f});
-  // Neighbours that meet between two pixels.
+  // Sprites side by side, whose edges lie between two pixels.
   for (int i = -3; i < 3; ++i)
     Show(Picture(1, {kWhite}), {static_cast<float>(i) * 1.13f, -2.03f}, {1.13f, 2});
   Frame();
@@ -140,7 +140,7 @@ TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
   EXPECT_EQ(At(*ReadPicture(*camera->target), 10, 10), "FF0000");
 }
 
-// A gradient, a disc and a bar that meet on it, and a fading edge: as phones keep them, they look the same.
+// A gradient with a disc, a bar and a fading edge looks the same after compression to ETC2.
 TEST_F(PictureTest, BlocksLookLikeTheirPixels) {
   constexpr int kWidth = 78, kHeight = 75;
   const auto mix = [](Color a, Color b, float k) { return Lerp(a, b, std::clamp(k, 0.0f, 1.0f)); };
@@ -176,7 +176,7 @@ TEST_F(PictureTest, BlocksLookLikeTheirPixels) {
             sum += error * error;
           }
       EXPECT_LT(sum / (3 * kWidth * kHeight), 30);
-      context.reset();  // the next one gets it anew
+      context.reset();  // the texture is uploaded again to the next context
       context = std::make_unique<Context>();
     }
     World::Get().Destroy(&shown->object());

@@ -64,7 +64,7 @@ TEST_F(Input, TheGamesBindings) {
   Frame();
   EXPECT_EQ(input::Axis("JoystickLeft_H"), -1);
 
-  // The same button has another number on another kind of pad.
+  // Button numbers differ between kinds of pads.
   for (const auto& [pad, number] :
        {std::pair("Xbox", "JoystickButton2"), std::pair("PS4", "JoystickButton0")}) {
     input::Send({.kind = On::PadAdded, .name = pad, .id = 7});

@@ -17,7 +17,7 @@ TEST(CurveTest, GoesThroughItsKeysAndKeepsTheEnds) {
   const float inf = std::numeric_limits<float>::infinity();
   const Curve steps{{{0, 1, 0, inf}, {1, 5, 0, inf}, {1, 6}, {2, 6}}};
   EXPECT_EQ(steps.At(0.99f), 1);
-  EXPECT_EQ(steps.At(1), 6);  // of two keys at one time the later counts
+  EXPECT_EQ(steps.At(1), 6);  // of two keys at the same time, the later one counts
 }
 
 TEST(CurveTest, BlendsColours) {

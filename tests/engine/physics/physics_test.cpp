@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace testphysics {
 
-// Notes whom its object met: "+name" entered, "=name" stays, "-name" left.
+// Notes the trigger events of its object: "+name" entered, "=name" stays, "-name" left.
 struct Feeler : Component {
   std::string notes;
   std::function<void(Collider&)> onEnter;
@@ -85,7 +85,7 @@ TEST(Casts, PassOverWhatIsNotSoughtAndMissCorners) {
   Box("upright", {1.4f, 1.4f}, {2, 2});
   Box("turned", {-1.2f, 1.2f}, {2, 2})->object().SetAngle(45);
   const Sought solid{.test = [](const Collider& c) { return !c.trigger(); }};
-  EXPECT_EQ(Names(CastCircle({0, 0}, 0.5f, {}, solid)), "role ");  // within the bounds of both boxes
+  EXPECT_EQ(Names(CastCircle({0, 0}, 0.5f, {}, solid)), "role ");  // only within the others' bounding boxes
   EXPECT_EQ(Names(CastCircle({0, 0}, 0.8f, {}, solid)), "role upright turned ");
   EXPECT_EQ(Names(CastCircle({-1, 0}, 0.5f, {},
                              {.test = [](const Collider& c) { return c.object().name == "role"; }})),
@@ -134,7 +134,7 @@ TEST(Casts, SeeWhatCodeChangedJustNow) {
   EXPECT_EQ(Names(CollidersAt({12, 3})), "");
 }
 
-// However a collider comes to stand on another, both enter, stay and leave, without any body.
+// Both colliders get trigger events, without any Body, however they come to overlap.
 TEST(Triggers, FollowEveryWayToMeet) {
   auto* zone = Circle("zone", {0, 0}, 1, true);
   auto* stone = Circle("stone", {0.5f, 0}, 0.2f);
@@ -177,11 +177,11 @@ TEST(Triggers, FollowEveryWayToMeet) {
     Step();
     EXPECT_EQ(feeler->Taken(), "+stone ");
   }
-  stone->object().SetActive(false);  // between two steps: a new visit
+  stone->object().SetActive(false);  // disabled and enabled between two steps: leaves and enters again
   stone->object().SetActive(true);
   Step();
   EXPECT_EQ(feeler->Taken(), "-stone +stone ");
-  stone->SetTrigger(true);  // still the same visit
+  stone->SetTrigger(true);  // does not leave and enter again
   Step();
   EXPECT_EQ(feeler->Taken(), "=stone ");
   Destroy(&stone->object());
@@ -224,7 +224,7 @@ TEST(Triggers, MayMeetThoseOfOneTagOnly) {
 TEST(Triggers, ReachTheObjectThatCarriesTheBody) {
   Object* hero = &Role("hero", {0, 0})->object();
   auto* model = Put("model", {0, 1}, hero)->Add<CircleCollider>();
-  model->SetTrigger(true);  // overlaps the hero's own circle: no news
+  model->SetTrigger(true);  // overlaps the hero's own circle: no event
   auto* feeler = hero->Add<Feeler>();
   Step();
   EXPECT_EQ(feeler->Taken(), "");
@@ -247,7 +247,7 @@ TEST(Triggers, CallbacksMaySwitchAndDestroyAnything) {
   zone->onEnter = [&](Collider& other) {
     if (other.object().name == "shot") sleeper->SetActive(true);
   };
-  shot->onEnter = [&](Collider&) { shot->object().SetActive(false); };  // spent on the first it meets
+  shot->onEnter = [&](Collider&) { shot->object().SetActive(false); };  // hits only the first
   Step();
   EXPECT_EQ(zone->Taken(), "+shot +victim ");
   EXPECT_EQ(shot->Taken(), "+zone ");
@@ -275,7 +275,7 @@ TEST(Bodies, ArePushedOutOfWallsOnly) {
   Step();
   ExpectNear(hero->object().position().XY(), {0.5f, 0});
   EXPECT_EQ(hero->object().position().z, 3);
-  hero->object().SetPosition({1, 0});  // its centre on the very side
+  hero->object().SetPosition({1, 0});  // its centre is exactly on the side
   Step();
   ExpectNear(hero->object().position().XY(), {0.5f, 0});
 
@@ -283,7 +283,7 @@ TEST(Bodies, ArePushedOutOfWallsOnly) {
   hero->object().SetPosition({1.2f, 0});
   Step();
   EXPECT_EQ(hero->object().position().x, 1.2f);
-  wall->SetEnabled(true);  // a wall that becomes solid around somebody
+  wall->SetEnabled(true);  // the wall becomes solid around a role
   Step();
   ExpectNear(hero->object().position().XY(), {0.5f, 0});
 

@@ -109,8 +109,8 @@ TEST(Application, EndsWhenNobodyCouldSeeIt) {
     if (driver) setenv("SDL_VIDEODRIVER", driver, 1);
     _exit(application::Run({.title = {}, .sound = false}, [] { _exit(0); }));
   };
-  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own: others have drawn in this one
-  constexpr const char* kDrivers[] = {"dummy", nullptr};  // the first has windows, but no OpenGL
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // runs in a new process, as this one has already drawn
+  constexpr const char* kDrivers[] = {"dummy", nullptr};  // "dummy" has windows, but no OpenGL
   for (const char* driver : kDrivers)
     EXPECT_EXIT(run(driver), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
 }

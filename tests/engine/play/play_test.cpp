@@ -35,7 +35,7 @@ class Play : public testing::Test {
     walker->friendly->parent()->SetActive(false);
   }
   void TearDown() override { input::Reset(); }
-  // What went wrong, or nothing.
+  // Returns the script's failure, or "".
   static std::string Run(const std::string& script) {
     try {
       play::Run("script", script, {[] {}, [] { World::Get().Step(1.0 / 60); }, {}});

@@ -110,7 +110,7 @@ struct Boss : Fighter {
 };
 REGISTER(Item, Pocket, Fighter, Boss)
 
-// Not described: scripts reach its operations only.
+// Has no RECORD: scripts can call its operations, but not use its members.
 struct Base {
   virtual ~Base() = default;
   int value = 4;
@@ -131,7 +131,7 @@ struct Service : Base {
   }
 };
 
-// What a fighter is doing. Nothing of it is stored.
+// The current state of a fighter. Has no RECORD.
 class State : public Lent {
  public:
   virtual ~State() = default;
@@ -351,7 +351,7 @@ TEST_F(Scripts, HandNothingToWhatNeedsAnObject) {
   EXPECT_THAT(ErrorOf("stand:Aim(nil, guard, nil)"), testing::HasSubstr("Aim: argument 2 is nil"));
   Run(R"(
     follow = patch("testscript.Stand", "Follow", function(self, whom) follow(self, whom) end))");
-  static_cast<Stand*>(guard->state.get())->Follow(nullptr);  // may be handed on then
+  static_cast<Stand*>(guard->state.get())->Follow(nullptr);  // a patch may pass nil on to the original
   EXPECT_EQ(logged, "");
   EXPECT_THAT(ErrorOf("testscript.Stand.Step(nil)"), testing::HasSubstr("nothing was given where"));
   World::Get().Destroy(World::Get().Find("other"));
@@ -457,7 +457,7 @@ TEST_F(Scripts, DoNothingWithWhatIsForbidden) {
   EXPECT_EQ(guard->log, "ab");
 }
 
-// The promise that a released game can be repaired.
+// Scripts can replace any operation of a released game. Here each one only calls its original: nothing may change.
 TEST_F(Scripts, ReplaceEverythingByItsOriginal) {
   Run(R"(
     for _, name in ipairs(engine.Operations()) do
@@ -481,7 +481,7 @@ TEST_F(Scripts, ReplaceEverythingByItsOriginal) {
   guard->Be(std::make_unique<Stand>());
   ASSERT_TRUE(guard->state);
   auto before = std::make_shared<Stand>();
-  before->Follow(guard);  // a script meets it as an object that is only lent
+  before->Follow(guard);  // scripts get this object without owning it
   guard->Wait(std::move(before));
   Run("collectgarbage() collectgarbage()");
   ASSERT_TRUE(guard->before);
@@ -563,18 +563,18 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
     patch("testscript.Fighter", "Fade", function(self) return self.hp.x.y end)
     local fighter = engine.Find("fighter"):Get("testscript.Fighter")
     fighter:Listen(function(n) if n == 0 then error("zero") end return n + 1 end))");
-  EXPECT_EQ(fighter->Hit(1), 9);  // as if it had not been replaced
+  EXPECT_EQ(fighter->Hit(1), 9);  // after an error in the patch, the original runs
   EXPECT_THAT(logged, testing::HasSubstr("test.lua:3: attempt to index"));
   fighter->Say("without end ");
   EXPECT_THAT(logged, testing::HasSubstr("overflow"));
   fighter->Take(Item());
   EXPECT_THAT(logged, testing::HasSubstr("late"));
-  EXPECT_EQ(fighter->log, "without end item0");  // once each
+  EXPECT_EQ(fighter->log, "without end item0");  // each original ran once
   fighter->log.clear();
   fighter->Run(fighter->Fade(1));
   for (int i = 0; i < 4; ++i) World::Get().Step(0.25);
   EXPECT_EQ(fighter->log, "fade1d");
-  EXPECT_EQ(fighter->MakePocket(3)->size, 3);  // whoever asked for one would not look
+  EXPECT_EQ(fighter->MakePocket(3)->size, 3);  // the patch returned no object: the original runs
   EXPECT_THAT(logged, testing::HasSubstr("testscript.Fighter.MakePocket has to return an object"));
   EXPECT_EQ(fighter->MakePocket(-1), nullptr);
   EXPECT_EQ(Fighter::Format("a") + Fighter::Format("b"), "<a><b>");

@@ -19,7 +19,7 @@ struct Item : Base {
   int notStored = 0;
   RECORD(Item, AS(content, "_Content"), owner, points, counts, next)
 };
-struct Plain : Item {};  // without a description of its own
+struct Plain : Item {};  // without a RECORD of its own
 struct Last : Plain {
   float rate = 0;
   RECORD(Last, rate)

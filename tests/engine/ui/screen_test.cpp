@@ -173,7 +173,7 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   bar->thumb = Add<SpriteWidget>("thumb", {}, &track->object());
   auto* view = list->Add<ScrollView>();
   view->verticalBar = bar;
-  list->SetActive(false);  // as if made from a template: created with its fields in place
+  list->SetActive(false);  // as in a template: the fields are set before it becomes active
   Object* copy = world.Clone(*list, root, true);
   view = copy->Get<ScrollView>();
   view->ResetPosition();
@@ -188,7 +188,7 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   EXPECT_NEAR(bar->value(), 200 / 700.0f, 0.001f);
   Button({0, 200}, false);
   Frame(200);
-  EXPECT_GT(view->value().y, 200 / 700.0f);  // it ran on
+  EXPECT_GT(view->value().y, 200 / 700.0f);  // it scrolled on after the release
   EXPECT_EQ(notes.find("Click"), std::string::npos);
 
   bar->SetValue(1);
@@ -198,7 +198,7 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   EXPECT_NE(Front({}), "row8");
   Button({0, 200}, false);
   Frame(200);
-  EXPECT_EQ(Front({}), "row8");  // back from beyond the edge
+  EXPECT_EQ(Front({}), "row8");  // it sprang back from beyond its end
   EXPECT_FLOAT_EQ(view->value().y, 1);
 
   Move({});

@@ -1,4 +1,4 @@
-// A screen to put widgets on, and a hand to touch them with.
+// A screen for tests of widgets, with simulated pointer input.
 #pragma once
 
 #include <fstream>
@@ -51,7 +51,7 @@ struct Stage {
   void Frame(int count = 1, double seconds = 0.02) {
     while (count-- > 0) world.Step(seconds);
   }
-  // In layout units from the middle of the screen.
+  // Places are in layout units from the middle of the screen.
   void Move(Vec2 to) {
     input::Send({.kind = InputEvent::Kind::PointerMove, .position = Pixel(to)});
     Frame();

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// The lines as they were set, "/" between them.
+// The text after line breaking, with "/" between lines.
 std::string Lines(std::string_view text, float width) {
   TextStyle style{.font = Font::Default(), .size = 10, .width = width, .wraps = true};
   std::string lines;
@@ -24,7 +24,7 @@ std::string Lines(std::string_view text, float width) {
   return lines;
 }
 
-// Every letter with what the marks made of it.
+// Each letter after its marks: "*" for bold, "_" for underlined, "r" or "k" for red or black.
 std::string Marked(std::string_view text) {
   std::string all;
   for (const Letter& letter : ReadMarks(text)) {
@@ -47,9 +47,9 @@ TEST(Text, BreaksLinesWhereChineseAndLatinMay) {
       {"一二三四五六。七", "一二三四五/六。七"},            // no full stop at the beginning
       {"一二三四五（六）", "一二三四五/（六）"},            // no bracket left at the end
       {"一二三四seven六", "一二三四/seven六"},              // no break in a word
-      {"one two three four", "one two/three four"},         // the blank is gone
-      {"一二\r\n三\n\n四", "一二/三/四"},                   // also the empty line has a place of its own
-      {"incomprehensibilities", "incomprehe/nsibilities"},  // longer than the line
+      {"one two three four", "one two/three four"},         // a space at a line break is dropped
+      {"一二\r\n三\n\n四", "一二/三/四"},                   // empty lines are kept
+      {"incomprehensibilities", "incomprehe/nsibilities"},  // a word longer than the line is broken
   };
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, 60), c.lines);
   EXPECT_EQ(Lines("一二", 1), "一/二");
@@ -65,7 +65,7 @@ TEST(Text, ReadsMarksAndLeavesTheRest) {
       {"[x] [GG0000] [FF00] [", "[x] [GG0000] [FF00] ["},
       {"[b", "[b"},
       {"[FF0000", "[FF0000"},
-      {"a\xE4\xBD", "a?"},  // cut off
+      {"a\xE4\xBD", "a?"},  // an incomplete character
       {"\x80\xFF"
        "b\xC3(",
        "??b?("},  // never UTF-8

@@ -43,7 +43,7 @@ TEST(Ranges, SectorsAndStripsAheadOfSomebody) {
   };
   EXPECT_TRUE(inSector({2.9f, 1}, 60));
   EXPECT_FALSE(inSector({3, 1}, 60));
-  EXPECT_TRUE(inSector({1, 2}, 180));  // on its side
+  EXPECT_TRUE(inSector({1, 2}, 180));  // on the edge of the sector
   EXPECT_FALSE(inSector({1, 2}, 179));
   EXPECT_TRUE(inSector({0, 1}, 10, 180));
   EXPECT_TRUE(inSector({0, 1}, 360));

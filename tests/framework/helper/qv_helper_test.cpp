@@ -8,7 +8,7 @@
 
 using namespace QV;
 
-// The numbers from which on the test answers otherwise, beginning with no below all of them.
+// `turns` lists the numbers at which the answer changes, from false below the first one.
 TEST(QVHelper, KindsOfNumbers) {
   const struct {
     bool (*test)(int);

@@ -19,7 +19,7 @@ TEST(Turns, LeadIntoOneAnother) {
   ExpectNear(Slerp(Quat::AboutZ(0), Quat::AboutZ(90), 0.5f), Quat::AboutZ(45));
   ExpectNear(Slerp(p, {-p.x, -p.y, -p.z, -p.w}, 0), p);
   ExpectNear(GetQuatExp(GetQuatLog(p)), p);
-  // A steady turn needs no bends between its steps.
+  // For a steady rotation, the intermediate value is the rotation itself.
   const Quat middle = GetSquadIntermediate(Quat::AboutZ(0), Quat::AboutZ(40), Quat::AboutZ(80));
   ExpectNear(middle, Quat::AboutZ(40));
   ExpectNear(GetQuatSquad(0.5f, Quat::AboutZ(40), Quat::AboutZ(80), middle, Quat::AboutZ(80)),

@@ -1,4 +1,4 @@
-// Who says what when something happens, and the bubble that shows it.
+// Murmurs: the lines that characters say at events, and the bubbles that show them.
 #include "data/tables/texts.h"
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -57,7 +57,7 @@ TEST(MurmurRows, TheKeyIsTheFirstTwoPieces) {
 
 TEST(MurmurRows, OneIsDrawnByWeightBesideThoseWithout) {
   const auto always = Row(1, 0, 0), seldom = Row(2, 3, 1), often = Row(3, 7, 1), never = Row(4, 5, 0);
-  EXPECT_THAT(Draw<MurmurConditionTable>({&never}), testing::ElementsAre(&never));  // alone it needs no luck
+  EXPECT_THAT(Draw<MurmurConditionTable>({&never}), testing::ElementsAre(&never));  // a single row always is
   int counts[2] = {};
   for (int i = 0; i < 2000; ++i) {
     const auto drawn = Draw<MurmurConditionTable>({&always, &seldom, &often});
@@ -80,7 +80,7 @@ TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
   EXPECT_TRUE(first.Shows("一二三四五六", "叙述10"));
   EXPECT_TRUE(first.active());
 
-  // What is new takes the place of what was said before.
+  // A new line replaces the old one.
   second.Say("一二三四五六七八九十一");
   EXPECT_TRUE(second.Shows("一二三四五六七八九十一", "叙述20"));
   EXPECT_FALSE(first.active());
@@ -89,7 +89,7 @@ TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
   Steps(8);
   EXPECT_FALSE(second.active());
 
-  // Two people's letters do not mix: the new bubble covers all of the other one.
+  // Where two characters' bubbles overlap, the new one covers all of the other.
   const Bubble other(NewObject("Head", &AddFighter("Enemy", {1, 0}, 3)->object()), role);
   first.Say("啊");
   other.Say("哦");
@@ -100,11 +100,11 @@ TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
 
   Steps(160);
 
-  // It goes back to its pool when the speaker is taken away.
+  // A bubble returns to its pool when its speaker disappears.
   first.Say("啊");
   role->object().SetActive(false);
   EXPECT_FALSE(first.words->object().activeSelf());
   const Ref<BubbleDialog> spare = other.words;
-  other.Say("哼", 5);  // her portrait says that
+  other.Say("哼", 5);  // shown beside a portrait instead
   EXPECT_FALSE(spare);
 }

@@ -81,7 +81,7 @@ TEST_F(TasksTest, ASaveKeepsWhatFollowsAScriptThatStillRuns) {
   MakeForKey(30, 0, 1);
   Make(40, {50});
   Make(50);
-  Flows().Accept(40);  // its follower begins with the next frame
+  Flows().Accept(40);  // the next task begins in the next frame
   auto list = std::make_shared<RunNeed>();
   list->taskId = 10;
   list->events = {std::make_shared<SystemOperation>()};
@@ -100,12 +100,12 @@ TEST_F(TasksTest, TheWeightiestAnswersThePlayer) {
   MakeForKey(11, 1003, 5);
   MakeForKey(12, 9001, 5);
   PlayerEventListener::ExecuteEventWithCheck(key.map, key.characterId, key.playerEvent);
-  EXPECT_TRUE(Finished(10) && !Finished(11) && !Finished(12));  // of equals the first one of the story
+  EXPECT_TRUE(Finished(10) && !Finished(11) && !Finished(12));  // at equal weight, the story's first task
   MakeForKey(13, 9002, 7);
   PlayerEventListener::ExecuteEventWithCheck(key.map, key.characterId, key.playerEvent);
   EXPECT_TRUE(Finished(13) && !Finished(11));
   PlayerEventListener::ExecuteEventWithCheck(EGameMap::工坊, key.characterId, key.playerEvent);
-  EXPECT_FALSE(Finished(11));  // another room's
+  EXPECT_FALSE(Finished(11));  // 11 waits for an event in another room
 }
 
 TEST_F(TasksTest, ADoorsScriptLeadsToTheOtherSide) {
@@ -145,7 +145,7 @@ TEST_F(TasksTest, ADoorsScriptLeadsToTheOtherSide) {
 
   Recorder<std::shared_ptr<Task>> jumps("QV.TrackMgr.AddTempFlow");
   QVConfig::RelocateDoor(1);
-  QVConfig::RelocateDoor(7);  // there is none
+  QVConfig::RelocateDoor(7);  // there is no such door
   ASSERT_EQ(jumps.calls.size(), 1u);
   MovieConverter::Conver(jumps.calls[0]->SpeMovs[0].movName, script, EGameMap::None, 0);
   EXPECT_EQ(dynamic_cast<SceneOperation&>(*script->events[1]).map, EGameMap::酒馆);

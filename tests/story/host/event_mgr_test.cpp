@@ -40,7 +40,7 @@ struct EventMgrTest : RoomsTest {
     end->uiName = UIName::UIInstruction;
     return end;
   }
-  // The names of those that ran since the last call.
+  // Returns the names of the events that ran since the last call.
   std::string Ran() {
     std::string names;
     for (const auto& event : std::exchange(ran.calls, {})) names += event->name + " ";
@@ -70,7 +70,7 @@ TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
   Tenths(3);
   EXPECT_EQ(Ran(), "late ");
   EXPECT_FALSE(Events().HasMore());
-  UIService::IsWeatherOpen = true;  // holds all waits
+  UIService::IsWeatherOpen = true;  // delays pause while it is open
   Tenths(20);
   EXPECT_EQ(Ran(), "");
   UIService::IsWeatherOpen = false;
@@ -105,11 +105,11 @@ TEST_F(EventMgrTest, SkipsToTheEndOfSkipping) {
   Tenths(1);
   Events().skipMovie = true;
   Tenths(1);
-  EXPECT_EQ(Ran(), "a end d beside ");  // what was waited for runs all the same
+  EXPECT_EQ(Ran(), "a end d beside ");  // events whose delay was running are not skipped
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(Events().skipMovie);
 
-  // A change of rooms that runs beside it is hurried, but nothing of it is lost.
+  // A change of rooms that runs at the same time is sped up, but none of its steps is skipped.
   const auto told = List({{"a", true, 3}, {"b", true}});
   told->events.push_back(EndOfSkipping());
   Play(List({{"cover", true, 0, 3}, {"room", true}, {"uncover", true}}));
@@ -134,7 +134,7 @@ TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
   Play(List({{"m", true, 9}, {"n", true}}));
   Events().ForceStop();
   Tenths(1);
-  EXPECT_EQ(Ran(), "");  // not even what was waited for
+  EXPECT_EQ(Ran(), "");  // not even events whose delay was running
   EXPECT_FALSE(Events().IsRun());
   EXPECT_EQ(ended, 1);
   EXPECT_TRUE(InputService::DisablePlayerInput());

@@ -52,15 +52,15 @@ TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
   EXPECT_EQ(Current(), 0);
   Walk(0);
   EXPECT_EQ(Current(), kLeft);
-  Walk(-1);  // off its middle
+  Walk(-1);  // away from its middle, but still inside
   EXPECT_EQ(Current(), kLeft);
   Walk(1.2f);
-  EXPECT_EQ(Current(), kRight);  // the one that he reached last
+  EXPECT_EQ(Current(), kRight);  // the door that he reached last
   Walk(0);
-  EXPECT_EQ(Current(), kLeft);  // he has been here all the time
+  EXPECT_EQ(Current(), kLeft);  // he never left this door
   PlayerEventListener::GetCurrentEvent()->Trigger();
   Frame(3);
-  EXPECT_EQ(Current(), 0);  // until he comes again
+  EXPECT_EQ(Current(), 0);  // not available until he leaves and returns
   Walk(-9);
   Walk(0);
   EXPECT_EQ(Current(), kLeft);
@@ -88,7 +88,7 @@ TEST_F(TriggersTest, WhatIsShutSaysWhyOnceItIsUsed) {
 
 TEST_F(TriggersTest, NobodyElseIsTakenForTheHero) {
   Enter();
-  Object* trader = NewObject("凯夏");  // she bears the name of the second hero
+  Object* trader = NewObject("凯夏");  // she has the same name as the second hero
   trader->Add<Body>();
   trader->Add<CircleCollider>()->SetTrigger(true);
   Frame(3);

@@ -77,7 +77,7 @@ TEST_F(TrackMissionTest, FollowOneAnotherToTheEndOfTheirGroup) {
   Missions().CheckAllMissionTrigger(击杀某个怪物, {EEnemyId::None});
   EXPECT_EQ(Gold(), 0);
   Missions().CheckAllMissionTrigger(击杀某个怪物, {kRat});
-  EXPECT_EQ(Current(), Ids{1001});  // one rat serves one mission
+  EXPECT_EQ(Current(), Ids{1001});  // one killed rat counts for only one mission
   EXPECT_EQ(Gold(), 5);
   state->saveData->bagData.items.insert(kShell, ItemData::Create(kShell, 3, EItemType::材料));
   Missions().CheckAllMissionTrigger(击杀某个怪物, {kRat});
@@ -88,7 +88,7 @@ TEST_F(TrackMissionTest, FollowOneAnotherToTheEndOfTheirGroup) {
   EXPECT_EQ(*state->saveData->missionInfo.GetLog(1), (std::vector<std::string>{"1000", "1001", "1002"}));
 }
 
-// What one mission's end does to others happens within the same report.
+// The end of one mission changes others while the same event is still being reported.
 TEST_F(TrackMissionTest, NoneEndsTwice) {
   Begin();
   const auto night = Need(时间切换, [](auto& need) { need.timePeriod = ETimePeriod::夜晚; });
@@ -103,7 +103,7 @@ TEST_F(TrackMissionTest, NoneEndsTwice) {
   Missions().LoadMission(*state->missionData);
   Missions().CheckAllMissionTrigger(击杀某个怪物, {kRat});
   EXPECT_EQ(Gold(), 11);
-  EXPECT_EQ(Current(), Ids{1001});  // it was evening before this one began
+  EXPECT_EQ(Current(), Ids{1001});  // the evening came before this mission, so it does not count
 }
 
 TEST_F(TrackMissionTest, ThatLeadBackToThemselvesEndSomeTime) {
@@ -113,7 +113,7 @@ TEST_F(TrackMissionTest, ThatLeadBackToThemselvesEndSomeTime) {
   Missions().LoadMission(*state->missionData);
   EXPECT_EQ(Current(), Ids{});
   EXPECT_NE(errors.find("任务无限循环"), std::string::npos);
-  // Others may come again as often as the player likes.
+  // Missions with a condition may repeat without limit.
   PutMission(2000, Finish(Kill(kRat), {2000}, 1));
   Missions().AddNewMission(2, {2000});
   for (int i = 0; i < 300; ++i) Missions().CheckAllMissionTrigger(击杀某个怪物, {kRat});
@@ -137,7 +137,7 @@ TEST_F(TrackMissionTest, GoOnWithNewerFiles) {
   MissionInfo& saved = state->saveData->missionInfo;
   Missions().SaveTo(saved);
 
-  // The branch has lost its second mission, there is a new one, and the shell came in while nobody looked.
+  // The game was updated: one mission is gone, others are new. And a shell came into the bag without a report.
   state->missionData->GetMissionConfig(2)->missionList.pop_back();
   PutMission(4000, Finish(Kill(kRat), {}), EMissionType::互动);
   PutMission(4001, Finish(Kill(kRat), {}), EMissionType::互动);
@@ -161,10 +161,10 @@ TEST_F(TrackMissionTest, RewardsComeEvenIfTheirBoxGoesUnread) {
   Missions().LoadMission(*state->missionData);
   Missions().CheckAllMissionTrigger(击杀某个怪物, {kRat});
   EXPECT_EQ(Gold(), 0);
-  UIService::Instance()->CloseAllPop();  // as every room does that begins
+  UIService::Instance()->CloseAllPop();  // as each change of rooms does
   EXPECT_EQ(Gold(), 5);
   Missions().HandleMissionFinished(state->missionData->GetMission(1, 1000),
-                                   finish);  // the game ends over this one
+                                   finish);  // the game ends while this box is open
 }
 
 TEST_F(TrackMissionTest, ConditionsAskForWhatTheirKindSays) {

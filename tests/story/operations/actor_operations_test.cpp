@@ -40,7 +40,7 @@ struct ActorOperationsTest : RoomsTest {
 
 TEST_F(ActorOperationsTest, MakesEachCharacterOnce) {
   Enter();
-  EXPECT_FALSE(Add(kGuest, {}));                                        // he is here
+  EXPECT_FALSE(Add(kGuest, {}));                                        // he is already here
   EXPECT_FALSE(Add(110, {}));                                           // the player does not know him
   const RoleCharacter *first = Add(1000, {}), *second = Add(1000, {});  // there may be many of them
   ASSERT_TRUE(first && second);
@@ -48,7 +48,7 @@ TEST_F(ActorOperationsTest, MakesEachCharacterOnce) {
   EXPECT_EQ(second->object().name, "木头人2");
 }
 
-// Whether the room, a save or a script puts him there.
+// Residents look the same whether the room, a save or a script creates them.
 TEST_F(ActorOperationsTest, ResidentsStandAsTheirPlaceSays) {
   constexpr auto kWho = ENpcId::凡妮莎;
   constexpr int kId = static_cast<int>(kWho);
@@ -151,7 +151,7 @@ TEST_F(ActorOperationsTest, HaveTheirNamesForScripts) {
   }
 }
 
-// Whoever brings somebody into a room asks the same operation.
+// Rooms, saves and scripts all create characters by the same operation.
 TEST_F(ActorOperationsTest, CanBeReplacedByScripts) {
   Enter();
   ScriptEnvironment lua;

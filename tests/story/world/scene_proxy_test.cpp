@@ -26,7 +26,7 @@ TEST_F(SceneProxyTest, DayAndNightChangeBetweenRooms) {
   state->AddTimePeriod(7);
   state->SetTimePeriod(ETimePeriod::None);
   EXPECT_EQ(state->GetTimePeriod(), "0分7秒");
-  state->SetTimePeriod(ETimePeriod::白天);  // begins anew
+  state->SetTimePeriod(ETimePeriod::白天);  // restarts the count
   EXPECT_EQ(state->GetTimePeriod(), "0分0秒");
   state->SetTimePeriod(ETimePeriod::夜晚);
   EXPECT_EQ(save.currentDay, day + 1);

@@ -1,4 +1,4 @@
-// What floats over heads: numbers and texts.
+// Numbers and texts over the heads of characters.
 #include <nlohmann/json.hpp>
 
 #include "engine/animation/animator.h"
@@ -32,7 +32,7 @@ TEST(FloatingNumbers, TheColourChoosesTheGlyphs) {
   EXPECT_EQ(animator->Int("EMotion"), 1);
   number->SpecialShow(ESpecialCharacter::Miss);
   EXPECT_EQ(picture->sprite, number->specialArr[1]);
-  number->Show(EBloodColor::白色, 11);  // there is none
+  number->Show(EBloodColor::白色, 11);  // there is no such digit
   EXPECT_EQ(picture->sprite, nullptr);
   World::Get().DestroyNow(object);
 }
@@ -71,7 +71,7 @@ struct HeadTexts : RoomTest {
 TEST_F(HeadTexts, DriftAndFade) {
   Fighter* role = AddFighter("Player", {0, 0});
   Add(role, HudGuidance::Up, 1);
-  Add(role, HudGuidance::Down, -3);  // thrown up first
+  Add(role, HudGuidance::Down, -3);  // flies up first, then falls
   Add(role, HudGuidance::LeftUp, 1);
   const auto texts = HudManager::texts;
   Steps(60);

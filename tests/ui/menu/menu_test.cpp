@@ -113,12 +113,12 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
     Press(control);
     EXPECT_EQ(bag->nowTabIndex, tab) << control;
   }
-  Click({300, 490});  // not open
+  Click({300, 490});  // this tab is not open yet
   EXPECT_EQ(bag->nowTabIndex, 0);
   Click({0, 490});
   EXPECT_EQ(bag->nowTabIndex, 1);
   UIBase* lesson = UIService::Instance()->OpenUI(UIName::UIGuide);
-  Press("LeftAlt");  // the lesson stands before the bag
+  Press("LeftAlt");  // the lesson is in front of the bag
   EXPECT_EQ(bag->nowTabIndex, 1);
   lesson->Close(nullptr);
   bag->tabSwitchable = false;
@@ -141,7 +141,7 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
   bag->EnableNumber(5);
   Frame(40);
   Send({.name = "C", .down = true});
-  Frame(40);  // again after half a second
+  Frame(40);  // repeats after half a second
   EXPECT_EQ(bag->chooseNum, 3);
   Press("Escape");
   EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIBag));
@@ -212,7 +212,7 @@ TEST_F(MenuTest, TheCellsOfTheOpenPanelHaveTheFocus) {
   Press("LeftAlt");
   Press("F");
   Press("LeftAlt");
-  Click({0, 0});  // once, however often the panel was opened
+  Click({0, 0});  // runs only once, although the panel was opened several times
   EXPECT_EQ(notes, "use first, use second, use first, ");
   EXPECT_EQ(errors, "");
 }
@@ -255,7 +255,7 @@ TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
   fill();
   EXPECT_EQ(notes, "row0");
   EXPECT_LT(made, 12);
-  // The focus takes the list along, to its end and back.
+  // The list scrolls with the focus, to its end and back.
   shop->HandleUIInteractive(rows->CellOf(250));
   Frame();
   EXPECT_EQ(notes, "row250");

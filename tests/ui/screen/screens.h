@@ -1,4 +1,4 @@
-// The screens' service, with templates that a test writes down, and hands on keys, pads and the mouse.
+// The UIService with templates that the test writes, and simulated keys, pads and mouse.
 #pragma once
 
 #include <filesystem>
@@ -48,7 +48,7 @@ struct ScreensTest : testing::Test {
   }
 
   void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
-  void PutContent(const std::string& name) {  // the game's own
+  void PutContent(const std::string& name) {  // the template of the game
     std::string source;
     ReadFile("content/Prefabs/UI/" + name + ".template.json", source);
     Put(name, nlohmann::json::parse(source, nullptr, true, true).dump());
@@ -61,7 +61,7 @@ struct ScreensTest : testing::Test {
   UIService& Start() {
     bundles.Init(pack::BinaryList(list));
     UIService::Instance()->Init();
-    errors.clear();  // there are no fonts
+    errors.clear();  // drops errors about missing fonts
     return *UIService::Instance();
   }
 

@@ -13,7 +13,7 @@ using namespace QV;
 
 namespace testscreens {
 
-// Cells with the names of their places: "00" is the first one of the first row.
+// A screen whose cells are named after their column and row: "10" is the second cell of the first row.
 struct Menu : UIBase {
   RECORD(Menu)
   std::string used;
@@ -63,10 +63,10 @@ TEST_F(UIBaseTest, FocusGoesToTheNextCell) {
     const char* expected;
   };
   for (const Step& step : std::initializer_list<Step>{
-           {向下, "02"},  // an edge
+           {向下, "02"},  // there is no row below
            {向上, "01"},
            {向右, "10"},  // the nearest column; nothing in this row, so the one above
-           {向右, "10"},  // hidden
+           {向右, "10"},  // 20 is hidden
            {向下, "01"},  // the row below, to the left
            {上右, "01"},
        })
@@ -74,7 +74,7 @@ TEST_F(UIBaseTest, FocusGoesToTheNextCell) {
   EXPECT_FALSE(menu->SwitchToUIInteractive(2, 0));
   EXPECT_FALSE(menu->SwitchToUIInteractive(7, 7));
   EXPECT_TRUE(menu->SwitchToUIInteractive(2, 1));
-  EXPECT_EQ(Go(向左), "02");  // as the cell says
+  EXPECT_EQ(Go(向左), "02");  // set by the cell's `left`
 
   menu->nowUIInteractive->Use();
   EXPECT_EQ(menu->used, "02 ");
@@ -130,7 +130,7 @@ TEST_F(UIBaseTest, ADriftingStickDoesNotTurnTheCross) {
   EXPECT_EQ(menu->focus(), "20");
 }
 
-// The screen has no code for any of this.
+// UIBase does all of this: the screen itself has no code for it.
 TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
   Open(R"({"name": "返回", "position": [-600, 0], "SpriteWidget": {}},)" +
        Cell(0, 0, "", R"(, "Toggle": {"mark": null})") + "," +
@@ -152,14 +152,14 @@ TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
       Send({.kind = InputEvent::Kind::PadAxis, .name = "RightX", .value = value});
   };
   turn();
-  EXPECT_EQ(slider.value(), 0.5f);  // has no focus
+  EXPECT_EQ(slider.value(), 0.5f);  // the slider has no focus
   Click({200, 0});
   EXPECT_EQ(menu->focus(), "10");
   turn();
   EXPECT_GT(slider.value(), 0.5f);
   Click({400, 0});
   EXPECT_EQ(menu->used, "00 00 10 20 ");
-  EXPECT_TRUE((*this)["20"]->Child("UIFocus"));  // the frame has followed
+  EXPECT_TRUE((*this)["20"]->Child("UIFocus"));  // the frame follows the focus
   Click({-600, 0});
   EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIMenu));
   EXPECT_EQ(errors, "");
@@ -168,7 +168,7 @@ TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
 TEST_F(UIBaseTest, ClicksMoveTheFocusAndDoNoMore) {
   Open(Cell(0, 0) + "," + Cell(1, 0));
   InputService::ActiveHandler(true);
-  menu->FormMode = UIFormMode::InScene;  // others close at a right click
+  menu->FormMode = UIFormMode::InScene;  // other screens close at a right click
   Click({200, 0}, 1);
   EXPECT_EQ(menu->focus(), "00");
   Click({200, 0});

@@ -225,7 +225,7 @@ TEST_F(UIServiceTest, ScreensWorkWhileTheGameIsPaused) {
   Frame(5);
   EXPECT_EQ(answers, 1);
 
-  Click({900, 500});  // the shade
+  Click({900, 500});  // on the dark area around the tip
   EXPECT_TRUE(!ui.IsGlobalOpened());
   EXPECT_EQ(errors, "");
 }

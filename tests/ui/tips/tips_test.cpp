@@ -50,7 +50,7 @@ struct TipsTest : ScreensTest {
   }
   static std::string Text(const Object* object) { return object ? object->Get<Label>()->text : "nothing"; }
   static UIGlobalTip* Tip() { return World::Get().All<UIGlobalTip>().back(); }
-  static constexpr int kFlash = 8, kRead = 30;  // frames: of a button, and before a question takes an answer
+  static constexpr int kFlash = 8, kRead = 30;  // frames of a button's flash, and until a tip takes answers
 };
 
 }  // namespace
@@ -60,8 +60,8 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
   struct Way {
     const char* name;
     std::function<void()> answer;
-    const char* yesNo;  // what is said when there are two answers
-    const char* ok;     // and when there is one
+    const char* yesNo;  // the answer when the tip has two buttons
+    const char* ok;     // the answer when it has one button
   };
   for (const Way& way : std::initializer_list<Way>{
            {"F", [] { Press("F"), Press("F"), Press("Escape"); }, "yes ", "yes "},
