@@ -19,12 +19,12 @@
 namespace QV {
 
 Dictionary<std::string, console::Command> ConsoleCommands::gmCommands_ = {
-    {"help", {GmHelp, "help                  lists them all"}},
-    {"arena", {OpenArena, "arena                 an empty room, from the title too"}},
-    {"enemy", {CallEnemy, "enemy 1001            one to fight, beside the hero"}},
+    {"help", {GmHelp, "help                  lists the gm commands"}},
+    {"arena", {OpenArena, "arena                 opens an empty room for fights, from the title too"}},
+    {"enemy", {CallEnemy, "enemy 1001            adds the enemy with that number, beside the hero"}},
     {"camera",
      {LeadCamera,
-      "camera                the scene where cameras are tuned; there camera GAME lets that one lead"}},
+      "camera                opens the scene for tuning cameras; there, gm camera GAME selects that camera"}},
 };
 const PerRun ConsoleCommands::perRun_(buttonDic, gmCommands_);
 

@@ -178,23 +178,23 @@ struct Command {
   void (Player::*run)(Line&);
 };
 constexpr Command kCommands[] = {
-    {"wait", "FRAMES", "", &Player::Wait},
+    {"wait", "FRAMES", "lets that many frames pass", &Player::Wait},
     {"until", "QUESTION within FRAMES", "waits until the answer is yes", &Player::Until},
-    {"expect", "QUESTION", "ends the play when the answer is no", &Player::Expect},
-    {"press", "CONTROL...", "together, for one frame", &Player::Press},
-    {"hold", "CONTROL FRAMES", "", &Player::HoldFor},
-    {"down", "CONTROL", "until up", &Player::Down},
-    {"up", "CONTROL", "", &Player::Up},
-    {"push", "AXIS VALUE", "a stick or trigger, until it is pushed elsewhere", &Player::Push},
-    {"type", "TEXT", "", &Player::Type},
-    {"pad", "Xbox|PS4|none", "is connected from now on", &Player::Pad},
+    {"expect", "QUESTION", "ends the play with an error when the answer is no", &Player::Expect},
+    {"press", "CONTROL...", "presses keys or buttons together for one frame", &Player::Press},
+    {"hold", "CONTROL FRAMES", "presses it for that many frames", &Player::HoldFor},
+    {"down", "CONTROL", "presses it until \"up\"", &Player::Down},
+    {"up", "CONTROL", "releases it", &Player::Up},
+    {"push", "AXIS VALUE", "moves a stick or trigger, which then stays there", &Player::Push},
+    {"type", "TEXT", "types a text", &Player::Type},
+    {"pad", "Xbox|PS4|none", "connects this pad, or none", &Player::Pad},
     {"point", "PLACE", "moves the mouse", &Player::Point},
-    {"click", "PLACE [right]", "", &Player::Click},
-    {"drag", "PLACE PLACE FRAMES", "with the left mouse button", &Player::Drag},
-    {"wheel", "NOTCHES", "", &Player::Wheel},
-    {"touch", "PLACE...", "one finger each, for one frame", &Player::Touch},
-    {"swipe", "PLACE PLACE FRAMES", "", &Player::Swipe},
-    {"screen", "WIDTH HEIGHT", "in pixels", &Player::Screen},
+    {"click", "PLACE [right]", "clicks there", &Player::Click},
+    {"drag", "PLACE PLACE FRAMES", "drags with the left mouse button", &Player::Drag},
+    {"wheel", "NOTCHES", "turns the mouse wheel", &Player::Wheel},
+    {"touch", "PLACE...", "touches all places at once for one frame", &Player::Touch},
+    {"swipe", "PLACE PLACE FRAMES", "moves a finger from one place to the other", &Player::Swipe},
+    {"screen", "WIDTH HEIGHT", "resizes the screen, in pixels", &Player::Screen},
     {"shot", "NAME", "writes the last frame as a picture", &Player::Shot},
 };
 
@@ -240,14 +240,14 @@ void Frame() {
 constexpr const char* kUsage =
     R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER] [--data FOLDER]
             [--lua FILE]]
-Without options: the game.
-  --play SCRIPT     plays it from a script, unseen and unheard, 60 frames to the second
-  --frames FOLDER   where the script's pictures go
-  --save FOLDER     the player's own files; without it there are none at first, and none are left
-  --data FOLDER     the game's data; without it those beside the program
-  --lua FILE        runs it before the game begins: it can replace operations, as the game's own scripts can
+Without options, the game starts as players see it.
+  --play SCRIPT     plays the game from a script, without window and sound; each frame is 1/60 s
+  --frames FOLDER   writes the script's pictures there
+  --save FOLDER     keeps saves and settings there; by default in a new folder, deleted at the end
+  --data FOLDER     reads the game's data there; by default beside the program
+  --lua FILE        runs this Lua script first, which can replace the game's functions
 
-A script has one command a line; # begins a comment. A text with spaces stands in "quotes".
+A script has one command per line; # begins a comment. Put texts with spaces in "quotes".
 )";
 
 struct TemporaryFolder {

@@ -125,15 +125,15 @@ Answer AskField(Line& line) {
 }  // namespace
 
 const char* const Questions::kUsage =
-    R"(  object PATH [active|inactive|missing]    names from any object down: "Title/Start"
-  [PATH] CLASS.FIELD = VALUE               also != < > <= >= contains; without a path the first one active.
-                                           A list, set or dictionary is its count; a reference leads on
-  PATH x|y|z|angle > VALUE                 where an object is
-  count CLASS > VALUE                      active components of that class
-  log TEXT                                 a line that contains it was written since the start
-  console TEXT                             the same for the debug console
-  errors                                   an error was logged or is in the console
-  sound NAME                               a clip of that name was started
+    R"(  object PATH [active|inactive|missing]    PATH: names from any object down, "Title/Start"
+  [PATH] CLASS.FIELD = VALUE               also != < > <= >= contains. Without PATH: the first active one.
+                                           A list, set or dictionary counts as its size. FIELD.FIELD follows references
+  PATH x|y|z|angle > VALUE                 position or angle of an object
+  count CLASS > VALUE                      number of active components of that class
+  log TEXT                                 the log has a line with that text
+  console TEXT                             the debug console has one
+  errors                                   there is an error in the log or the console
+  sound NAME                               a sound of that name was played
   vibration                                the pad vibrates
   end                                      the game has quit
   not QUESTION)";
