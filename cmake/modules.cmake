@@ -1,6 +1,6 @@
-# module(folder [LIBRARIES package…]): an object library of the sources in src/<folder>, without its sub-folders.
-# reachable_members(): an object library of the code that tools/reachable writes from the headers.
-# use_modules(program [module…]): links the program with these modules, or with all.
+# module(folder [LIBRARIES package…]): the sources in src/<folder> as one object library, without its sub-folders.
+# reachable_members(): one more, from the lists that tools/expose.cpp writes of what is in the headers.
+# use_modules(program [module…]): links those named, or all.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
@@ -8,8 +8,7 @@ find_package(Threads REQUIRED)
 add_library(settings INTERFACE)
 target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(settings INTERFACE Threads::Threads)
-# SDL's flags define _REENTRANT, and all modules share one precompiled header, so all need it. Asio does not detect
-# that clang has coroutines.
+# SDL asks for _REENTRANT, and one precompiled header serves everybody. Asio doesn't know that clang has coroutines.
 target_compile_definitions(settings INTERFACE _REENTRANT ASIO_HAS_CO_AWAIT)
 
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
@@ -17,23 +16,23 @@ add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_link_libraries(pch PUBLIC settings)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
-# Modules are compiled from copies of their sources, in the folder src of the build. tools/patched.cpp writes them and
-# tells what it adds.
-set(patched ${CMAKE_BINARY_DIR}/src)
-add_executable(patched ${CMAKE_SOURCE_DIR}/tools/patched.cpp)
-target_compile_options(patched PRIVATE -O2 -fno-sanitize=all)  # it runs after each change of a source
-target_link_options(patched PRIVATE -fno-sanitize=all)
-set_target_properties(patched PROPERTIES UNITY_BUILD OFF)
-file(GLOB_RECURSE written CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
+# tools/expose.cpp copies the sources in src to ${CMAKE_BINARY_DIR}/src and adds what scripts need. The copies are compiled.
+add_executable(expose ${CMAKE_SOURCE_DIR}/tools/expose.cpp)
+target_compile_options(expose PRIVATE -O2 -fno-sanitize=all)  # it runs with each change
+target_link_options(expose PRIVATE -fno-sanitize=all)
+set_target_properties(expose PROPERTIES UNITY_BUILD OFF)
+file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
-list(FILTER written EXCLUDE REGEX "/src/main.cpp")
-string(REPLACE ${CMAKE_SOURCE_DIR}/src ${patched} made "${written}")
-add_custom_command(OUTPUT ${made} COMMAND patched ${CMAKE_SOURCE_DIR}/src ${patched}
-                   DEPENDS patched ${written} ${headers} VERBATIM COMMENT "Patching sources")
+file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/*/)
+list(FILTER folders EXCLUDE REGEX "\\.")
+list(TRANSFORM folders REPLACE ".+" "${CMAKE_BINARY_DIR}/reachable/\\0.cpp" OUTPUT_VARIABLE member_lists)
+list(FILTER sources EXCLUDE REGEX "/src/main.cpp")
+string(REPLACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/src copies "${sources}")
+add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}
+                   DEPENDS expose ${sources} ${headers} VERBATIM COMMENT "Exposing classes to scripts")
 
-# The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled alone, as
-# they define a name that another source of their folder defines, too. If a debug build reports a "redefinition", add
-# your source.
+# The debug preset compiles each folder as one source, in half the time. These stay alone, as they have a name that another
+# source of their folder has, too: whoever is told of a "redefinition" there adds his own.
 file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
 list(APPEND alone
   src/app/startup/scene_demo_game.cpp src/data/config/qv_config.cpp src/data/save/save_service.cpp
@@ -47,7 +46,7 @@ list(APPEND alone
   src/screens/ingame/ui_game_item.cpp src/screens/ingame/ui_game_stop_time.cpp src/screens/story/ui_dialog.cpp
   src/screens/story/ui_dialog_option.cpp src/ui/hud/hud_manager.cpp src/ui/menu/ui_frame.cpp
   src/ui/menu/ui_tab_no_child.cpp src/world/resource_character.cpp)
-list(TRANSFORM alone REPLACE "^(${CMAKE_SOURCE_DIR}/)?src/" "${patched}/")
+list(TRANSFORM alone REPLACE "^(${CMAKE_SOURCE_DIR}/)?src/" "${CMAKE_BINARY_DIR}/src/")
 set_source_files_properties(${alone} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
 
 function(module folder)
@@ -56,7 +55,7 @@ function(module folder)
   if(NOT sources)
     return()
   endif()
-  string(REPLACE ${CMAKE_SOURCE_DIR}/src ${patched} sources "${sources}")
+  string(REPLACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/src sources "${sources}")
   string(REPLACE "/" "_" name ${folder})
   add_library(${name} OBJECT ${sources})
   target_link_libraries(${name} PUBLIC settings)
@@ -72,15 +71,7 @@ function(module folder)
 endfunction()
 
 function(reachable_members)
-  set(out ${CMAKE_BINARY_DIR}/reachable)
-  file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/*/)
-  list(FILTER folders EXCLUDE REGEX "\\.")
-  list(TRANSFORM folders REPLACE ".+" "${out}/\\0.cpp" OUTPUT_VARIABLE lists)
-  file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
-  set(tool ${CMAKE_SOURCE_DIR}/tools/reachable)
-  add_custom_command(OUTPUT ${lists} COMMAND ${tool} ${out}
-                     DEPENDS ${tool} ${CMAKE_SOURCE_DIR}/tools/braces.awk ${headers} VERBATIM)
-  add_library(reachable OBJECT ${lists})
+  add_library(reachable OBJECT ${member_lists})
   set_target_properties(reachable PROPERTIES UNITY_BUILD OFF)
   target_link_libraries(reachable PUBLIC settings)
   target_precompile_headers(reachable REUSE_FROM pch)
@@ -93,7 +84,7 @@ function(use_modules program)
     get_property(modules GLOBAL PROPERTY MODULES)
   endif()
   target_link_libraries(${program} PRIVATE settings ${modules})
-  # Stack traces show the names of exported functions: only the game's own, as all templates would take 8 MB.
+  # Names in stack traces: of our own functions. Those of all templates would take eight megabytes.
   foreach(names _ZN2QV _ZNK2QV _ZN4QVFw _ZNK4QVFw _ZN5Lodra _ZNK5Lodra _ZN6engine _ZNK6engine)
     target_link_options(${program} PRIVATE "LINKER:--export-dynamic-symbol=${names}*")
   endforeach()

@@ -53,7 +53,7 @@ TEST(FrameworkScripts, TimersAndTools) {
   EXPECT_EQ(lua.Run("return count", "test.lua").As<int>(), 2);
 }
 
-// Scripts can call all methods of a service's base class, even those that C++ never calls (tools/reachable).
+// Scripts can call all methods of a service's base class, even those that C++ never calls (tools/expose.cpp).
 TEST(Services, AreWhollyThereForScripts) {
   constexpr std::string_view kInstance = ".Instance";
   for (const Operation* operation : allOperations()) {

@@ -1,5 +1,5 @@
 // Operations that scripts can call and replace: all methods of the classes in QV and Lodra. The build adds a
-// line to the beginning of each (tools/patched.cpp), such as
+// line to the beginning of each (tools/expose.cpp), such as
 //
 //   PATCHABLE(PlayerService::AddExp, exp);
 //   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                scripts may pass nil for target

@@ -3,10 +3,10 @@
 //
 //   REACHABLE(StateSequent, roleCharacter, currentState, timeCount)
 //
-// The build writes these lists from the headers (tools/reachable). Write one by hand only for what the
-// headers do not show: classes inside a .cpp, engine classes, constants other than numbers, and members that
-// scripts know by another name. Subclasses inherit the list. It may name private members and static ones; a
-// static one belongs to the class: QV.MapMgr.nowMapId. Constants are read-only.
+// The build writes these lists (tools/expose.cpp). Write one by hand only for classes in anonymous namespaces,
+// engine classes, constants other than numbers, and members that scripts know by another name. Subclasses
+// inherit the list. It may name private members and static ones; a static one belongs to the class:
+// QV.MapMgr.nowMapId. Constants are read-only.
 #pragma once
 
 #include <cstring>

@@ -11,7 +11,7 @@
 // classes come first. Everything that a file can hold by reference derives from Record; small value types
 // derive from nothing. Components are described in the same way, and can then be created by name.
 //
-// The .cpp beside the header registers its classes; the build adds the code (tools/patched.cpp). A header
+// The .cpp beside the header registers its classes; the build adds the code (tools/expose.cpp). A header
 // without a .cpp needs a REGISTER(ItemData) in some other source.
 #pragma once
 
@@ -259,7 +259,7 @@ std::vector<const RecordType*> allTypes();
 // The enumeration with that full name, if a described field uses it or MoreEnums lists it; else null.
 const EnumType* findEnum(std::string_view name);
 // Lists enumerations for findEnum, which describes them with its first call. The build writes these lists
-// from the headers (tools/reachable).
+// from the headers (tools/expose.cpp).
 struct MoreEnums {
   MoreEnums(std::initializer_list<const Type& (*)()> enums);
 };
