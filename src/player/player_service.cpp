@@ -75,10 +75,7 @@ bool PlayerService::NothingHoldsGame() {
 }
 
 bool PlayerService::CheckControllable() {
-  if (goesHome || !NothingHoldsGame() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
-  UIService& screens = *UIService::Instance();
-  const UIBase* game = screens.GetUIBaseByName(UIName::UIGame);
-  return !game || screens.IsInFront(*game);  // the key that closes a screen must not act in the room as well
+  return !goesHome && NothingHoldsGame() && !(Hero && Hero->sequentState == ERoleState::死亡);
 }
 
 bool PlayerService::MayOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }

@@ -293,6 +293,10 @@ bool AnyPadButtonHeld() {
                      [](const char* name) { return Held(name); });
 }
 
+void Consume() {
+  for (auto& [name, control] : state().controls) control.pressed = false;
+}
+
 const std::string& TypedText() { return state().typed; }
 
 void SetTyping(bool typing) { state().typing = typing; }

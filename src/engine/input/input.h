@@ -55,6 +55,8 @@ bool Pressed(std::string_view control);
 bool Released(std::string_view control);
 bool AnyPressed();  // any key, button or touch
 bool AnyPadButtonHeld();
+// Ends the presses of this frame, so that one press does not act twice. Code that acts on a press calls this.
+void Consume();
 const std::string& TypedText();  // of this frame
 
 // While a developer types into a panel, every key counts as released for the game. The panel itself reads

@@ -120,7 +120,7 @@ void UIMaking::StartMaking() {}
 
 void UIMaking::HandleKeys() {
   UITabNoChild::HandleKeys();
-  if (!IsClosed() && InputService::CheckUIHandleXDown()) Begin();
+  if (InputService::CheckUIHandleXDown()) Begin();
 }
 
 void UIMaking::OnClick(Object* go) {

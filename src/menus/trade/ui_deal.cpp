@@ -254,7 +254,7 @@ void UIDeal::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 
 void UIDeal::HandleKeys() {
   UITabNoChild::HandleKeys();
-  if (!IsClosed() && InputService::CheckUIHandleXDown()) DealAction();
+  if (InputService::CheckUIHandleXDown()) DealAction();
 }
 
 // --- Settling

@@ -82,10 +82,8 @@ void Hero::OnStart() {
 void Hero::OnUpdate() {
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
-  // The press that closes a talk must not use anything.
-  const bool closesTalk = !std::exchange(leads_, leads);
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (leads && !closesTalk && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
+  if (leads && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
     return InteractiveResource();
   // In these states he aims at nothing, and a remembered special attack is dropped.
   if (!leads || StoppedTime::IsOn()) {

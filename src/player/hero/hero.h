@@ -70,7 +70,6 @@ class Hero : public Player {
   int xCount = 0, yCount = 0, rStickCount = 0;  // in frames
   bool isYOn = false;
   int specialWaits_ = 0;  // frames for which a press of the special attack still counts
-  bool leads_ = false;    // the player controlled him in the previous frame
   float rotationTime = 0;
   std::vector<int> rotationList;  // quadrants that the stick passed
 };

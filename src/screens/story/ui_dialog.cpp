@@ -355,6 +355,7 @@ void UIDialog::HandleKeys() {
     if (leaves) DisplayRadar();
     return;
   }
+  if (ok) input::Consume();  // the press that closes a talk must not use anything in the room
   const EventMgr* events = GameFacade::GetEventMgr();
   const bool chooses = dialogOption && dialogOption->HasFocus();
   if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();

@@ -11,6 +11,7 @@
 #include "data/items/items.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
+#include "engine/input/input.h"
 #include "engine/ui/gui.h"
 #include "engine/ui/widget.h"
 #include "framework/geometry/qv_graphic.h"
@@ -82,7 +83,7 @@ UIBase* UIService::OpenUI(UIName name, const Value::List& data) {
   Place(*screen);
   screen->Init(data);
   if (screen) screen->Begin();
-  if (screen && KeepsKeys(*screen)) keysGivenOn_ = World::Get().FrameCount();
+  if (screen && KeepsKeys(*screen)) input::Consume();
   Log("-----------------OpenUI:" + nameOf(name));
   return screen.get();
 }
@@ -152,7 +153,7 @@ bool UIService::Forget(UIBase& screen) {
   open_.erase(found);
   if (IsPop(screen)) popDepth -= 2;
   screen.CountsAsOpen(false);
-  if (KeepsKeys(screen)) keysGivenOn_ = World::Get().FrameCount();
+  if (KeepsKeys(screen)) input::Consume();
   return true;
 }
 
@@ -197,7 +198,6 @@ bool UIService::IsPopOpened(UIName name) {
 bool UIService::IsGlobalOpened() { return Instance()->FindOpen(&UIBase::asks); }
 
 bool UIService::IsInFront(const UIBase& screen) const {
-  if (keysGivenOn_ == World::Get().FrameCount()) return false;
   const auto depth = [](const UIBase& s) { return s.basePanel ? s.basePanel->depth : 0; };
   bool isNewer = false;  // at equal depth, the newer screen is in front
   for (const Ref<UIBase>& other : open_) {

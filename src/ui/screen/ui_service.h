@@ -113,14 +113,13 @@ class UIService : public SingletonComponent<UIService> {
   void LoadFonts();
   std::shared_ptr<Template> LoadTemplate(const std::string& name);
   UIBase* MakeScreen(UIName name);
-  void Place(UIBase& screen);          // in its layer
-  bool Forget(UIBase& screen);         // false when it is not open
+  void Place(UIBase& screen);   // in its layer
+  bool Forget(UIBase& screen);  // false when it is not open
   void CloseEvery(std::function<bool(const UIBase&)> test);
 
   std::unordered_map<std::string, std::shared_ptr<Template>> CacheUI;
   std::vector<Ref<UIBase>> open_;  // in order of opening
   int fixDepth = 1000, popDepth = 2000;
-  std::uint64_t keysGivenOn_ = 0;  // frame in which a screen that keeps keys opened or closed
   Ref<Object> uiRoot_, fade_;
   std::vector<std::shared_ptr<Font>> fonts;
 };
