@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/label.h"
-#include "ui/windows/window_manager.h"
+#include "windows/window_manager.h"
 
 namespace Lodra {
 

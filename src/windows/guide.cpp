@@ -1,4 +1,4 @@
-#include "ui/windows/guide.h"
+#include "windows/guide.h"
 
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

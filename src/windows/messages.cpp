@@ -1,4 +1,4 @@
-#include "ui/windows/messages.h"
+#include "windows/messages.h"
 
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

@@ -1,12 +1,12 @@
-#include "ui/windows/window.h"
+#include "windows/window.h"
 
 #include "app/host/game.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
-#include "ui/windows/messages.h"
-#include "ui/windows/window_manager.h"
+#include "windows/messages.h"
+#include "windows/window_manager.h"
 
 namespace Lodra {
 

@@ -1,4 +1,4 @@
-#include "ui/windows/window_manager.h"
+#include "windows/window_manager.h"
 
 #include "app/resources/resource_mgr.h"
 #include "engine/assets/assets.h"
@@ -10,7 +10,7 @@
 #include "engine/ui/widget.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/logger.h"
-#include "ui/windows/guide.h"
+#include "windows/guide.h"
 
 namespace Lodra {
 

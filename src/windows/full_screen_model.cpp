@@ -1,8 +1,8 @@
-#include "ui/windows/full_screen_model.h"
+#include "windows/full_screen_model.h"
 
 #include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
-#include "ui/windows/window_manager.h"
+#include "windows/window_manager.h"
 
 namespace Lodra {
 

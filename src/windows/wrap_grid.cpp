@@ -1,4 +1,4 @@
-#include "ui/windows/wrap_grid.h"
+#include "windows/wrap_grid.h"
 
 #include "engine/core/patch.h"
 

@@ -8,7 +8,7 @@
 #include "engine/ui/screen_root.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/sub_system.h"
-#include "ui/windows/window.h"
+#include "windows/window.h"
 
 namespace Lodra {
 
