@@ -107,6 +107,9 @@ TEST_F(CamCtrlTest, FollowsTheTarget) {
   manager.Tick(33);
   EXPECT_NEAR(game.GetDestYaw(), 90, 0.01f);
   ExpectNear(game.Dir(), Quat::Euler(5, 1.98f, 0) * kWorldForward);
+  game.setCameraRotationSpeed(0.002f);
+  manager.Tick(33);
+  ExpectNear(game.Dir(), Quat::Euler(5, 5.85f, 0) * kWorldForward);
   EXPECT_EQ(game.GetCamYawSpeed(180), 0);
   EXPECT_EQ(GameCamCtrl::ClipDegreeDiff(190), -170);
   EXPECT_EQ(GameCamCtrl::ClipDegreeDiff(-540), -180);

@@ -65,9 +65,7 @@ void GameCamCtrl::resetToDefault() {
   mPitch = mPitchDes = _defaultPitch;
 }
 
-void GameCamCtrl::setCameraRotationSpeed(float speed) {
-  mCameraRotationSpeed = speed / _defaultmCameraRotationSpeed;
-}
+void GameCamCtrl::setCameraRotationSpeed(float speed) { mCameraRotationSpeed = speed; }
 void GameCamCtrl::resetCameraRotationSpeed() { mCameraRotationSpeed = _defaultmCameraRotationSpeed; }
 
 void GameCamCtrl::SetGameCamParam(float desDis, float desYaw, float desPitch) {

@@ -42,7 +42,7 @@ class GameCamCtrl : public CameraCtrl {
   void OnCamZooming(const LDMsg& msg);  // param1: farther, in steps
   void OnQuickRecover(bool directRecover, bool recoverDis);
   void resetToDefault();
-  void setCameraRotationSpeed(float speed);  // becomes speed / _defaultmCameraRotationSpeed
+  void setCameraRotationSpeed(float speed);  // as in CameraParameter
   void resetCameraRotationSpeed();
   void SetGameCamParam(float desDis, float desYaw, float desPitch);
 
