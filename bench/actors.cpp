@@ -42,7 +42,6 @@ void Walker::InitAI() {
 
 static void StepOf200Roles(benchmark::State& state) {
   ResetAll();
-  SetLogEcho(false);
   Game game;
   AudioSystem audio;
   QVConfig::setupConfig = std::make_shared<SetupConfig>();

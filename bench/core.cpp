@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+// The console belongs to the results: no benchmark writes its log there.
+static const bool kQuiet = (SetLogEcho(false), true);
+
 namespace benchcore {
 
 struct Idle : Component {
@@ -52,9 +55,7 @@ static void Routines1000(benchmark::State& state) {
 BENCHMARK(Routines1000)->Unit(benchmark::kMicrosecond);
 
 static void LoggedError(benchmark::State& state) {
-  SetLogEcho(false);
   for (auto _ : state) LogError("broken");
-  SetLogEcho(true);
 }
 BENCHMARK(LoggedError)->Unit(benchmark::kMicrosecond);
 

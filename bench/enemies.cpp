@@ -21,13 +21,12 @@ using namespace QV;
 
 namespace {
 
-constexpr int kEnemies = 100, kSecond = 50, kRounds = 5;
+constexpr int kEnemyCount = 100, kStepsPerSecond = 50, kRounds = 5;
 
 // Starts the game, and puts the enemies into the practice room. With a spread of 0, all stand on one spot.
 class Crowd {
  public:
   Crowd(int enemyId, float spread) {
-    SetLogEcho(false);
     SeedRandom(1);
     assets::SetFolders(GAME_DATA, save_);
     play::Run("title", "wait 200", {Boot, Step, {}});
@@ -35,10 +34,10 @@ class Crowd {
     play::Run("room", "until object 瓦德 within 600\nwait 200", {[] {}, Step, {}});
     QVConfig::heroUndead = true;
     const Vec3 middle = hero().object().position() + Vec3{3, 0, 0};
-    for (int i = 0; i < kEnemies; ++i)
+    for (int i = 0; i < kEnemyCount; ++i)
       EnemyService::Instance()->CreateEnemy(
           enemyId, middle + Vec3{Random(-spread, spread), Random(-spread, spread) / 2, 0});
-    Longest(kSecond / 2);
+    Longest(kStepsPerSecond / 2);
   }
   ~Crowd() {
     ResetAll();
@@ -47,13 +46,13 @@ class Crowd {
 
   static Hero& hero() { return *PlayerService::Instance()->Hero; }
 
-  // Returns the time of the longest step, in seconds of this thread. The first step includes `deed`.
-  static double Longest(int steps, std::function<void()> deed = {}) {
+  // Returns the time of the longest step, in seconds of this thread. The first step includes `action`.
+  static double Longest(int steps, std::function<void()> action = {}) {
     double longest = 0;
     for (int i = 0; i < steps; ++i) {
       assets::FinishLoading();
       const double start = Now();
-      if (deed) std::exchange(deed, {})();
+      if (action) std::exchange(action, {})();
       World::Get().Step(kFixedStep);
       longest = std::max(longest, Now() - start);
     }
@@ -68,7 +67,7 @@ class Crowd {
       if (deadly) enemy->info->attr.Ke = 0;
       all.push_back(enemy);
     }
-    return Longest(kSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
+    return Longest(kStepsPerSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
   }
 
   // Includes the steps after the time stop.
@@ -78,7 +77,7 @@ class Crowd {
     };
     stop(true);
     const double standing = Hit(false);
-    return std::max(standing, Longest(kSecond, [&] { stop(false); }));
+    return std::max(standing, Longest(kStepsPerSecond, [&] { stop(false); }));
   }
 
  private:
@@ -103,7 +102,7 @@ static void HitsOn100Enemies(benchmark::State& state) {
   std::map<std::string, double> sums;
   for (auto _ : state) {
     const Crowd crowd(static_cast<int>(state.range(0)), static_cast<float>(state.range(1)));
-    std::map<std::string, double> longest{{"calm", Crowd::Longest(kSecond)}};
+    std::map<std::string, double> longest{{"calm", Crowd::Longest(kStepsPerSecond)}};
     longest["first"] = Crowd::Hit(false);
     for (int round = 0; round < kRounds; ++round)
       longest["again"] = std::max(longest["again"], Crowd::Hit(false));

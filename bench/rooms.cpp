@@ -1,18 +1,11 @@
 // Rooms: the search for a way across a large one, and the loading of a full one.
 #include <benchmark/benchmark.h>
 
-#include "data/config/qv_config.h"
-#include "data/enums/rooms.h"
-#include "data/world/map_data.h"
 #include "engine/assets/template.h"
-#include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "world/map_mgr.h"
 #include "world/path_engine.h"
 
 using namespace QV;
-
-static const bool kQuiet = (SetLogEcho(false), true);
 
 // Nine walls stand across the way, each with a gap in the middle.
 static void WayAcrossRoom(benchmark::State& state) {
@@ -56,10 +49,7 @@ static void LoadRoom(benchmark::State& state) {
   for (int i = 0; i < 500; ++i)
     parts += std::string(i ? "," : "") + R"({"tag": "Map", "position": [)" + std::to_string(i % 40) + "," +
              std::to_string(i / 40) + R"(], "SpriteRenderer": {}, "BoxCollider": {"size": [1, 1]}})";
-  const std::string json = R"({"Map": {}, "children": [)" + parts + "]}";
-  MapMgr::nowMapId = EGameMap::酒馆;
-  QVConfig::mapData = std::make_shared<MapData>();
-  QVConfig::mapData->data[MapMgr::nowMapId] = std::make_shared<MapConfig>(MapMgr::nowMapId);
+  const std::string json = R"({"children": [)" + parts + "]}";
   for (auto _ : state) {
     Object* room = Template::Parse("room", json)->Make();
     World::Get().Step(0.02);

@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/enemies.h"
 #include "data/enums/story.h"
-#include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/world.h"
 #include "story/flow/track_flow.h"
@@ -22,7 +21,6 @@ namespace {
 class OpenStory {
  public:
   explicit OpenStory(int count) {
-    SetLogEcho(false);
     QVConfig::setupConfig = std::make_shared<SetupConfig>();
     game_.RegisterProxy(std::make_unique<SceneProxy>());
     SceneProxy& state = *SceneProxy::Get();
