@@ -1,10 +1,15 @@
 #define ASIO_DISABLE_AWAITABLE_FRAME_RECYCLING  // g++ 12 warns of it
 #include "tests/net/game_server.h"
 
+#include <unistd.h>
+
 #include <cstring>
 
 using asio::use_awaitable;
 using asio::ip::tcp;
+
+const std::string kServerAddress =
+    "127.1." + std::to_string(getpid() / 256 % 256) + "." + std::to_string(getpid() % 256);
 
 template <class T>
 static std::string Bytes(T number) {
@@ -18,7 +23,7 @@ std::string Answer(std::uint64_t index, const std::string& body, std::uint16_t e
 
 GameServer::GameServer(int port, std::string greeting)
     : greeting_(std::move(greeting)),
-      acceptor_(context_, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}),
+      acceptor_(context_, {asio::ip::make_address_v4(kServerAddress), static_cast<std::uint16_t>(port)}),
       port_(acceptor_.local_endpoint().port()) {
   asio::co_spawn(context_, Listen(), asio::detached);
   thread_ = std::thread([this] { context_.run(); });

@@ -6,6 +6,10 @@
 #include <string>
 #include <thread>
 
+// A loopback address that only this process uses. A port closed here stays closed: on 127.0.0.1, the server of another
+// process may get it.
+extern const std::string kServerAddress;
+
 // A packet of a server.
 std::string Answer(std::uint64_t index, const std::string& body, std::uint16_t error = 0);
 

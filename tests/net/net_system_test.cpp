@@ -49,7 +49,7 @@ struct NetTest : testing::Test {
   }
   void Connect(int port) {
     connected.clear();
-    net.connect(0, "127.0.0.1", port,
+    net.connect(0, kServerAddress, port,
                 [this](bool, Erro_Socket error, const std::string&) { connected += nameOf(error); });
   }
   std::uint64_t Request(const std::string& body = "who is there?") {
@@ -119,7 +119,7 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
     ClientSocket socket(0, nullptr);
     const auto connect = [&] {
       socket.Async_Connect(
-          "127.0.0.1", server.Port(), nullptr,
+          kServerAddress, server.Port(), nullptr,
           [&](auto*, bool, Erro_Socket error, const auto&, auto* message, const auto&) {
             heard += (message ? std::to_string(message->_msgIndex) : std::string(nameOf(error))) + " ";
           },
@@ -147,7 +147,7 @@ TEST_F(NetTest, OneLossIsAskedAboutOnce) {
 // The server accepts the connection, but never reads.
 TEST_F(NetTest, AServerThatTakesNothingIsGone) {
   asio::io_context context;
-  asio::ip::tcp::acceptor hung(context, {asio::ip::address_v4::loopback(), 0});
+  asio::ip::tcp::acceptor hung(context, {asio::ip::make_address_v4(kServerAddress), 0});
   hung.set_option(asio::socket_base::receive_buffer_size(4096));
   Connect(hung.local_endpoint().port());
   ASSERT_TRUE(Until([&] { return net.isConnect(); }));
@@ -203,6 +203,8 @@ TEST_F(NetTest, AsksThePlayerWhenTheServerStaysAway) {
   Connect(server->Port());
   ASSERT_TRUE(Until([&] { return net.isConnect(); }));
   EXPECT_EQ(connected, "SUCCESS");
+  Request();  // an answer proves that the server has accepted the connection; else its end would be a reset, no close
+  ASSERT_TRUE(Until([&] { return answers.size() == 1; }));
   int lost = 0;
   net.gameServerLostConnectCallback.Add([&] { ++lost; });
   server.reset();
@@ -219,13 +221,13 @@ TEST_F(NetTest, AsksThePlayerWhenTheServerStaysAway) {
 TEST_F(NetTest, GivesUpAConnectionAfterHalfAMinute) {
   // The queue of this port is full: connecting neither succeeds nor fails.
   asio::io_context context;
-  asio::ip::tcp::acceptor full(context, {asio::ip::address_v4::loopback(), 0});
+  asio::ip::tcp::acceptor full(context, {asio::ip::make_address_v4(kServerAddress), 0});
   full.listen(0);
   asio::ip::tcp::socket first(context);
   first.connect(full.local_endpoint());
 
   std::string outcome;
-  const auto task = ConnectTask::Start(0, "127.0.0.1", full.local_endpoint().port(),
+  const auto task = ConnectTask::Start(0, kServerAddress, full.local_endpoint().port(),
                                        [&](bool success, Erro_Socket error, const std::string& exception) {
                                          outcome = Outcome(success, error, exception, " ");
                                        });
@@ -242,7 +244,7 @@ TEST_F(NetTest, GivesUpAConnectionAfterHalfAMinute) {
 TEST_F(NetTest, ScriptsTalkToAServer) {
   GameServer server;
   ScriptEnvironment lua;
-  lua.Run("port = " + std::to_string(server.Port()), "port");
+  lua.Run("address, port = '" + kServerAddress + "', " + std::to_string(server.Port()), "server");
   lua.Run(R"(
     heard = ""
     local bytes = QV.ByteStreamBuff()
@@ -252,7 +254,7 @@ TEST_F(NetTest, ScriptsTalkToAServer) {
     assert(head.seq == 9)
     local net = QV.NetSystem.Get()
     net.messageReceived = function(message) heard = heard .. message._msgIndex .. message._eventData end
-    net:connect(0, "127.0.0.1", port, function(success)
+    net:connect(0, address, port, function(success)
       local packet = QV.sSocketData{_data = "hello", _msgIndex = net:getSeq(), _userid = ("u"):rep(36),
                                     _buffLength = 55, _dataLength = 5}
       if success then net:PutMessageToPool(QV.NetDataFormatChange.SocketDataToBytes(packet)) end
