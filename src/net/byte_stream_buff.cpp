@@ -40,35 +40,27 @@ T ByteStreamBuff::ReadFlipped() {
   return NumberAt<T>(flip(std::move(bytes)));
 }
 
-#define PLAIN(Name, Type)                           \
-  void ByteStreamBuff::Write_##Name(Type _data) {   \
-    PATCHABLE(ByteStreamBuff::Write_##Name, _data); \
-    Write(_data);                                   \
-  }                                                 \
-  Type ByteStreamBuff::Read_##Name() {              \
-    PATCHABLE(ByteStreamBuff::Read_##Name);         \
-    return Read<Type>();                            \
-  }
-PLAIN(Byte, std::uint8_t)
-PLAIN(Int, std::int32_t)
-PLAIN(uInt, std::uint32_t)
-PLAIN(Short, std::int16_t)
-PLAIN(uShort, std::uint16_t)
-PLAIN(Long, std::int64_t)
-PLAIN(uLong, std::uint64_t)
-PLAIN(Bool, bool)
+void ByteStreamBuff::Write_Byte(std::uint8_t _data) { Write(_data); }
+void ByteStreamBuff::Write_Int(std::int32_t _data) { Write(_data); }
+void ByteStreamBuff::Write_uInt(std::uint32_t _data) { Write(_data); }
+void ByteStreamBuff::Write_Short(std::int16_t _data) { Write(_data); }
+void ByteStreamBuff::Write_uShort(std::uint16_t _data) { Write(_data); }
+void ByteStreamBuff::Write_Long(std::int64_t _data) { Write(_data); }
+void ByteStreamBuff::Write_uLong(std::uint64_t _data) { Write(_data); }
+void ByteStreamBuff::Write_Bool(bool _data) { Write(_data); }
+void ByteStreamBuff::Write_Float(float _data) { WriteFlipped(_data); }
+void ByteStreamBuff::Write_Double(double _data) { WriteFlipped(_data); }
 
-#define FLIPPED(Name, Type)                         \
-  void ByteStreamBuff::Write_##Name(Type _data) {   \
-    PATCHABLE(ByteStreamBuff::Write_##Name, _data); \
-    WriteFlipped(_data);                            \
-  }                                                 \
-  Type ByteStreamBuff::Read_##Name() {              \
-    PATCHABLE(ByteStreamBuff::Read_##Name);         \
-    return ReadFlipped<Type>();                     \
-  }
-FLIPPED(Float, float)
-FLIPPED(Double, double)
+std::uint8_t ByteStreamBuff::Read_Byte() { return Read<std::uint8_t>(); }
+std::int32_t ByteStreamBuff::Read_Int() { return Read<std::int32_t>(); }
+std::uint32_t ByteStreamBuff::Read_uInt() { return Read<std::uint32_t>(); }
+std::int16_t ByteStreamBuff::Read_Short() { return Read<std::int16_t>(); }
+std::uint16_t ByteStreamBuff::Read_uShort() { return Read<std::uint16_t>(); }
+std::int64_t ByteStreamBuff::Read_Long() { return Read<std::int64_t>(); }
+std::uint64_t ByteStreamBuff::Read_uLong() { return Read<std::uint64_t>(); }
+bool ByteStreamBuff::Read_Bool() { return Read<bool>(); }
+float ByteStreamBuff::Read_Float() { return ReadFlipped<float>(); }
+double ByteStreamBuff::Read_Double() { return ReadFlipped<double>(); }
 
 void ByteStreamBuff::Write_Bytes(const std::string& _data) {
   Write(static_cast<std::int32_t>(_data.size()));

@@ -1,18 +1,10 @@
 #include "net/client_socket.h"
 
-#include "engine/core/answer.h"
 #include "framework/event_types.h"
 #include "net/encryption.h"
 #include "net/net_system.h"
-#include "ui/tips/tip_records.h"
 
 namespace QV {
-namespace {
-
-constexpr int kBuffer = 8192;
-constexpr std::uint32_t kConnectionLost = 21002, kTryAgain = 21010;  // texts
-
-}  // namespace
 
 std::string Outcome(bool success, Erro_Socket error, const std::string& exception, const char* between) {
   return (success ? "True" : "False") + (between + std::string(nameOf(error))) + between + exception;
@@ -27,10 +19,10 @@ ClientSocket::~ClientSocket() {
   if (clientSocket) clientSocket->Close();
 }
 
-MEMBER_ANSWER(bool, ClientSocket::IsConnect, isConnected_)
-MEMBER_ANSWER(bool, ClientSocket::HasConnection, clientSocket != nullptr)
-MEMBER_ANSWER(const std::string&, ClientSocket::AddressIP, addressIP)
-MEMBER_ANSWER(int, ClientSocket::Port, port)
+bool ClientSocket::IsConnect() const { return isConnected_; }
+bool ClientSocket::HasConnection() const { return clientSocket != nullptr; }
+const std::string& ClientSocket::AddressIP() const { return addressIP; }
+int ClientSocket::Port() const { return port; }
 
 // --- Connecting
 
@@ -42,8 +34,9 @@ void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Conne
     if (callback_Connect) callback_Connect(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
     return;
   }
+  constexpr int kBufferBytes = 8192;
   const auto connection =
-      Connection::Open(ip, port, kBuffer,
+      Connection::Open(ip, port, kBufferBytes,
                        {.connected = [this] { connectCallback(); },
                         .received = [this](const auto& packets) { receiveCallback(packets); },
                         .sent = [this](const auto& error) { sendCallback(error); },
@@ -201,11 +194,9 @@ void ClientSocket::reConnectCallback(bool success, Erro_Socket error, const std:
     isReConnecting = false;
     if (_reConnectSendMsg) _reConnectSendMsg(_id);
   } else {
-    NetSystem::Get()->ShowGloabalTip({kConnectionLost, kTryAgain, 0, GlobalTipType::Ok,
-                                      [this, life = life()] {
-                                        if (!IsGone(life)) addConnectTask();
-                                      },
-                                      nullptr});
+    NetSystem::Get()->OfferToTryAgain([this, life = life()] {
+      if (!IsGone(life)) addConnectTask();
+    });
   }
 }
 
@@ -240,7 +231,7 @@ void ConnectTask::connectCallback(bool success, Erro_Socket error, const std::st
 }
 
 bool ConnectTask::update(float interval) {
-  constexpr float kPatience = 30;
+  constexpr float kTimeoutSeconds = 30;
   NetSystem& net = *NetSystem::Get();
   if (!std::exchange(_isShowWaiting, true)) try {
       net.UIShowWaiting("", 2);
@@ -253,7 +244,7 @@ bool ConnectTask::update(float interval) {
     return false;
   }
   _waitTime += interval;
-  if (_waitTime > kPatience) {
+  if (_waitTime > kTimeoutSeconds) {
     _isOver = true;
     net.disConnect(_id);
   }

@@ -10,7 +10,7 @@ namespace QVFw {
 
 using asio::ip::tcp;
 
-static constexpr std::chrono::seconds kSendPatience(1);
+static constexpr std::chrono::seconds kSendTimeout(1);
 
 asio::io_context& NetworkThread() {
   struct Thread {
@@ -27,11 +27,11 @@ asio::io_context& NetworkThread() {
 }
 
 std::shared_ptr<Connection> Connection::Open(const std::string& address, int port, int minBuffLen,
-                                             Listener listener, Patience patience) {
+                                             Listener listener, Timeout timeout) {
   if (port < 1 || port > 65535) throw std::system_error(make_error_code(std::errc::invalid_argument), "port");
   const tcp::endpoint server(asio::ip::make_address_v4(address), static_cast<std::uint16_t>(port));
   auto connection = std::make_shared<Connection>(std::move(listener), minBuffLen);
-  asio::post(NetworkThread(), [connection, server, patience] { connection->Connect(server, patience); });
+  asio::post(NetworkThread(), [connection, server, timeout] { connection->Connect(server, timeout); });
   return connection;
 }
 
@@ -57,38 +57,38 @@ void Connection::Send(std::string packet) {
 }
 
 void Connection::Close(std::function<void(const std::string&)> closed) {
-  deaf_ = true;
+  muted_ = true;
   asio::post(NetworkThread(), [self = shared_from_this(), closed = std::move(closed)]() mutable {
     self->closing_ = true;
     self->closed_ = std::move(closed);
     if (self->toSend_.empty()) return self->Finish();
-    self->WaitAtMost(kSendPatience, [self] { self->Finish(); });
+    self->StartTimer(kSendTimeout, [self] { self->Finish(); });
   });
 }
 
 // --- On the network thread. Callbacks hold weak references: those left over after the last frame keep no connection
 // alive.
 
-template <class... Known, class... Told>
-void Connection::Tell(std::function<void(Known...)> Listener::*what, Told... told) {
-  RunOnMainThread([weak = weak_from_this(), what, ... told = std::move(told)]() mutable {
+template <class... Parameters, class... Arguments>
+void Connection::Tell(std::function<void(Parameters...)> Listener::*what, Arguments... arguments) {
+  RunOnMainThread([weak = weak_from_this(), what, ... arguments = std::move(arguments)]() mutable {
     const auto self = weak.lock();
-    if (self && !self->deaf_) (self->listener_.*what)(std::move(told)...);
+    if (self && !self->muted_) (self->listener_.*what)(std::move(arguments)...);
   });
 }
 
-void Connection::WaitAtMost(Patience patience, std::function<void()> otherwise) {
-  timer_.expires_after(patience);
-  timer_.async_wait([otherwise = std::move(otherwise)](Error cancelled) {
-    if (!cancelled) otherwise();
+void Connection::StartTimer(Timeout timeout, std::function<void()> expired) {
+  timer_.expires_after(timeout);
+  timer_.async_wait([expired = std::move(expired)](Error cancelled) {
+    if (!cancelled) expired();
   });
 }
 
-void Connection::Connect(const tcp::endpoint& server, Patience patience) {
-  if (patience.count())
-    WaitAtMost(patience, [self = shared_from_this()] { self->End("The server is silent."); });
+void Connection::Connect(const tcp::endpoint& server, Timeout timeout) {
+  if (timeout.count())
+    StartTimer(timeout, [self = shared_from_this()] { self->End("The server is silent."); });
   socket_.async_connect(server, [self = shared_from_this()](Error error) {
-    if (self->over_) return;
+    if (self->ended_) return;
     self->timer_.cancel();
     if (error) return self->End(error.message());
     self->socket_.set_option(asio::socket_base::linger(true, 0), error);
@@ -116,7 +116,7 @@ void Connection::Read() {
 
 void Connection::Write() {
   if (!closing_)
-    WaitAtMost(kSendPatience, [self = shared_from_this()] { self->End("The server takes nothing."); });
+    StartTimer(kSendTimeout, [self = shared_from_this()] { self->End("The server takes nothing."); });
   const auto rest = asio::buffer(toSend_.front()) + sent_;
   socket_.async_write_some(rest,
                            [self = shared_from_this(), size = rest.size()](Error error, std::size_t taken) {
@@ -134,18 +134,18 @@ void Connection::Write() {
 }
 
 void Connection::End(const std::string& error) {
-  if (std::exchange(over_, true)) return;
+  if (std::exchange(ended_, true)) return;
   Error ignored;
   socket_.close(ignored);
   RunOnMainThread([weak = weak_from_this(), error] {
     const auto self = weak.lock();
-    if (self && !std::exchange(self->deaf_, true)) self->listener_.ended(error);
+    if (self && !std::exchange(self->muted_, true)) self->listener_.ended(error);
   });
 }
 
 // Turns the linger option off, so that the system still delivers what the server has not read yet.
 void Connection::Finish() {
-  over_ = true;
+  ended_ = true;
   Error ignored, error;
   timer_.cancel();
   socket_.set_option(asio::socket_base::linger(false, 0), ignored);

@@ -21,15 +21,15 @@ class Connection : public std::enable_shared_from_this<Connection> {
     std::function<void()> connected;
     std::function<void(std::vector<QV::sSocketData>)> received;  // once after each Receive
     std::function<void(const std::string& error)> sent;          // once for each packet; empty on success
-    // The last call: connecting failed or the connection ended. `error` is empty when the server closed it.
+    // The last call: connecting has failed or the connection has ended. `error` is empty when the server closed it.
     std::function<void(const std::string& error)> ended;
   };
-  using Patience = std::chrono::milliseconds;
+  using Timeout = std::chrono::milliseconds;
 
-  // Starts to connect. Throws when `address` is no dotted IPv4 address or `port` is out of range. Without patience, the
+  // Starts to connect. Throws when `address` is no dotted IPv4 address or `port` is out of range. Without a timeout, the
   // system decides how long to try.
   static std::shared_ptr<Connection> Open(const std::string& address, int port, int minBuffLen,
-                                          Listener listener, Patience patience = {});
+                                          Listener listener, Timeout timeout = {});
   Connection(Listener listener, int minBuffLen);
 
   void Receive();  // reads until at least one packet is complete; no effect while reading
@@ -43,14 +43,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
   using Error = std::error_code;
 
   // On the network thread
-  void Connect(const asio::ip::tcp::endpoint& server, Patience patience);
+  void Connect(const asio::ip::tcp::endpoint& server, Timeout timeout);
   void Read();
   void Write();
-  void WaitAtMost(Patience patience, std::function<void()> otherwise);
+  void StartTimer(Timeout timeout, std::function<void()> expired);
   void Finish();
   void End(const std::string& error);
-  template <class... Known, class... Told>
-  void Tell(std::function<void(Known...)> Listener::*what, Told... told);
+  template <class... Parameters, class... Arguments>
+  void Tell(std::function<void(Parameters...)> Listener::*what, Arguments... arguments);
 
   asio::ip::tcp::socket socket_;
   asio::steady_timer timer_;
@@ -59,11 +59,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::deque<std::string> toSend_;  // the first one is being sent
   std::size_t sent_ = 0;            // bytes of the first one that are sent
   std::function<void(const std::string& error)> closed_;
-  bool reading_ = false, closing_ = false, over_ = false;
+  bool reading_ = false, closing_ = false, ended_ = false;
 
   // On the main thread
   const Listener listener_;
-  bool deaf_ = false;
+  bool muted_ = false;
 };
 
 }  // namespace QVFw

@@ -18,7 +18,7 @@ struct NetMessages {
       throw std::runtime_error("The message is incomplete.");
     return bytes;
   }
-  // Throws when the bytes are no such message.
+  // Throws when the bytes are not a message of that type.
   template <class T>
   static T Message_Deserialize(std::string_view bytes) {
     T message;

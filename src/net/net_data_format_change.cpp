@@ -37,20 +37,14 @@ std::string NetDataFormatChange::modifySeq(std::string buff, std::uint64_t seq) 
 
 // --- Numbers
 
-#define NUMBER(Type, ToBytes, FromBytes)                          \
-  std::string NetDataFormatChange::ToBytes(Type number) {         \
-    PATCHABLE_STATIC(NetDataFormatChange::ToBytes, number);       \
-    return Bytes(number);                                         \
-  }                                                               \
-  Type NetDataFormatChange::FromBytes(const std::string& bytes) { \
-    PATCHABLE_STATIC(NetDataFormatChange::FromBytes, bytes);      \
-    return NumberAt<Type>(bytes);                                 \
-  }
-NUMBER(std::int32_t, intToByte, byteToInt)
-NUMBER(std::uint16_t, uInt16ToByte, byteToUInt16)
-NUMBER(float, floatToByte, byteTofloat)
-NUMBER(std::uint64_t, uint64ToByte, byteToUint64)
-
+std::string NetDataFormatChange::intToByte(std::int32_t i) { return Bytes(i); }
+std::int32_t NetDataFormatChange::byteToInt(const std::string& b) { return NumberAt<std::int32_t>(b); }
+std::string NetDataFormatChange::uInt16ToByte(std::uint16_t i) { return Bytes(i); }
+std::uint16_t NetDataFormatChange::byteToUInt16(const std::string& b) { return NumberAt<std::uint16_t>(b); }
+std::string NetDataFormatChange::floatToByte(float i) { return Bytes(i); }
+float NetDataFormatChange::byteTofloat(const std::string& b) { return NumberAt<float>(b); }
+std::string NetDataFormatChange::uint64ToByte(std::uint64_t ul) { return Bytes(ul); }
+std::uint64_t NetDataFormatChange::byteToUint64(const std::string& b) { return NumberAt<std::uint64_t>(b); }
 float NetDataFormatChange::mSecondToSecondConverter(float milliseconds) { return milliseconds / 1000; }
 
 // --- Texts

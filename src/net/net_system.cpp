@@ -21,10 +21,10 @@ enum Text : std::uint32_t {
   kUnderstood = 21011
 };
 
-constexpr double kSendPause = 0.01;          // seconds between two packets
-constexpr int kReceivedInAFrame = 10;        // messages
-constexpr std::size_t kMostReceived = 1000;  // that may wait to be handled
-constexpr int kFramesUntilLogin = 100;
+constexpr double kSendIntervalSeconds = 0.01;
+constexpr int kMaxMessagesPerFrame = 10;
+constexpr std::size_t kMaxWaitingMessages = 1000;
+constexpr int kReconnectCheckFrames = 100;  // after which a new connection is checked once more
 
 float Now() { return static_cast<float>(World::Get().GameTime()); }
 void Quit() { World::Get().Quit(); }
@@ -33,7 +33,7 @@ void Notify(const char* name, Value body = {}) {
   if (Game* game = Game::Get()) game->SendNotification(name, std::move(body));
 }
 
-std::shared_ptr<Timer> Every(float seconds, std::function<void()> operation) {
+std::shared_ptr<Timer> StartTimer(float seconds, std::function<void()> operation) {
   const auto timer = TimerService::Instance()->GenerateTimer(seconds);
   timer->b_loop = true;
   timer->tick.Add(std::move(operation));
@@ -41,7 +41,7 @@ std::shared_ptr<Timer> Every(float seconds, std::function<void()> operation) {
   return timer;
 }
 
-constexpr std::size_t kHeadSize = 14;
+constexpr std::size_t kHeadBytes = 14;
 PackHead HeadOf(const std::string& packet) { return NetDataFormatChange::BytesToStruct<PackHead>(packet); }
 
 }  // namespace
@@ -175,13 +175,13 @@ void NetSystem::InsertSendMessageToPool(const std::vector<std::string>& sendList
 
 // Remembers the packet until its answer arrives.
 void NetSystem::Expect(const std::string& packet) {
-  if (packet.size() < kHeadSize) return;  // LoopSendMessage logs the error
+  if (packet.size() < kHeadBytes) return;  // LoopSendMessage logs the error
   _sendBuffs[HeadOf(packet).seq] = {packet, Now()};
 }
 
 void NetSystem::LoopSendMessage() {
   const double now = World::Get().RealTime();
-  for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendPause) try {
+  for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendIntervalSeconds) try {
       sendMsgInPool();
     } catch (const std::exception&) {
       QVLogger::LogError("LoopSendMessage err");
@@ -216,7 +216,7 @@ bool NetSystem::isMsgNoResponse(int serverId) const {
 
 // --- Receiving
 
-bool NetSystem::HasRoom() const { return _netMessageDataQueue.size() < kMostReceived; }
+bool NetSystem::HasRoom() const { return _netMessageDataQueue.size() < kMaxWaitingMessages; }
 
 void NetSystem::CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
                                  const std::string& exception, const sEvent_NetMessageData* messageData,
@@ -265,7 +265,7 @@ void NetSystem::checkIndex(const sEvent_NetMessageData& messageData) {
 }
 
 void NetSystem::processReceive() {
-  for (int i = 0; i < kReceivedInAFrame && !_netMessageDataQueue.empty(); ++i) {
+  for (int i = 0; i < kMaxMessagesPerFrame && !_netMessageDataQueue.empty(); ++i) {
     const sEvent_NetMessageData message = std::move(_netMessageDataQueue.front());
     _netMessageDataQueue.pop_front();
     messageReceived(message);
@@ -321,7 +321,7 @@ void NetSystem::Enter(Line line) {
   _netStats = line == Line::Usable ? ClientNetStats::Valid : ClientNetStats::InValid;
   _needReconnect = line == Line::Lost;
   _relogin = line != Line::Usable && line != Line::Lost;
-  _beginSendReloginMsg = line == Line::Waiting ? kFramesUntilLogin : 0;
+  _beginSendReloginMsg = line == Line::Waiting ? kReconnectCheckFrames : 0;
 }
 
 void NetSystem::reLoginGameUpdate() {
@@ -426,14 +426,13 @@ void NetSystem::reSendOtherServerMsg(int svrNum) {
 
 void NetSystem::checkReSendOtherSvrMsg() {
   if (!std::exchange(isNeedReSendOtherServerMsg, false)) return;
-  const auto again = [server = reSendOtherServerMsgSvrId_] {
+  OfferToTryAgain([server = reSendOtherServerMsgSvrId_] {
     if (!haveInstance()) return;
     std::vector<std::string> packets;
     for (const auto& [seq, sent] : Get()->_sendBuffs)
       if (Get()->getServerId(HeadOf(sent._sendBuff).cmd) == server) packets.push_back(sent._sendBuff);
     Get()->reSendOtherServerMsgCallback(server, packets);
-  };
-  ShowGloabalTip({kConnectionLost, kTryAgain, 0, GlobalTipType::Ok, again, nullptr});
+  });
 }
 
 void NetSystem::reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache) {
@@ -474,25 +473,28 @@ void NetSystem::UIHideWaiting(const Value& data) {
 }
 void NetSystem::UIWaitingForceHide() { UIHideWaiting(); }
 void NetSystem::ShowGloabalTip(const MsgBoxPara& mbp) { Notify(QVEventType::SHOW_GLOBAL_TIP, mbp); }
+void NetSystem::OfferToTryAgain(std::function<void()> again) {
+  ShowGloabalTip({kConnectionLost, kTryAgain, 0, GlobalTipType::Ok, std::move(again), nullptr});
+}
 
 // --- Heartbeat and ping
 
 void NetSystem::initHeartBeatTimer() {
-  if (!_sendHeartBeatTimer) _sendHeartBeatTimer = Every(SendHeartBeatTime, [this] { sendHeartBeat(); });
+  if (!_sendHeartBeatTimer) _sendHeartBeatTimer = StartTimer(SendHeartBeatTime, [this] { sendHeartBeat(); });
 }
 
 // Sends nothing: scripts replace it with what the server's protocol asks for.
 void NetSystem::sendHeartBeat() { isConnect(); }
 
 void NetSystem::initPing() {
-  if (!pingTimer) pingTimer = Every(PingTime, [this] { updatePingGameServer(); });
+  if (!pingTimer) pingTimer = StartTimer(PingTime, [this] { updatePingGameServer(); });
 }
 
 void NetSystem::updatePingGameServer() {
-  constexpr float kPatience = 5;
+  constexpr float kTimeoutSeconds = 5;
   if (ping && !ping->isDone()) {
     pingCountTime += World::Get().FrameTime();
-    if (pingCountTime > kPatience) lastPingTime = -1;
+    if (pingCountTime > kTimeoutSeconds) lastPingTime = -1;
     return;
   }
   if (ping) {

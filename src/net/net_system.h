@@ -50,7 +50,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void resetWhenBackToLogin() override;  // packets held back for a lost connection stay
   void reset();
   void shutdown() override;
-  // Empty, for scripts.
+  // Empty, for scripts
   void initNeednotReceiveMsg();  // called when the network starts
   void fixUpdate(float deltaTime) override;
   void lateUpdate(float deltaTime) override;
@@ -76,7 +76,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   std::uint64_t getSeq();  // 1, 2, 3, …
   // Queues a packet; one is sent every 10 ms.
   void PutMessageToPool(const std::string& data);
-  void InsertSendMessageToPool(const std::vector<std::string>& sendList);  // ahead of all others
+  void InsertSendMessageToPool(const std::vector<std::string>& sendList);  // before all others
   // Called for each received message, at most ten in a frame.
   Event<const sEvent_NetMessageData&> messageReceived;
   bool isMsgNoResponse(int serverId) const;
@@ -102,6 +102,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void UIHideWaiting(const Value& data = {});
   void UIWaitingForceHide();
   void ShowGloabalTip(const MsgBoxPara& mbp);
+  void OfferToTryAgain(std::function<void()> again);  // tells the player that the connection is lost
 
   // --- Heartbeat and ping
   void initHeartBeatTimer();

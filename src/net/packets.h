@@ -3,7 +3,8 @@
 //   from the server   total length (4, big-endian), type (2), index (8), error code (2), body
 //   to the server     total length (4), type (2), index (8), user's id (36 letters), body
 //
-// Lengths count the head; all numbers but that one are little-endian. Bytes are held in std::string.
+// Lengths include the head. All numbers are little-endian, except the total length from the server. Bytes are in
+// std::string.
 #pragma once
 
 #include <cstdint>
@@ -65,7 +66,7 @@ T NumberAt(std::string_view bytes, std::size_t at = 0) {
 // Splits received bytes into packets. Memory grows only with what has arrived.
 class DataBuffer {
  public:
-  static constexpr std::int32_t kLongest = 16 << 20;  // bytes; a longer packet is an error
+  static constexpr std::int32_t kMaxPacketBytes = 16 << 20;  // a longer packet is an error
 
   explicit DataBuffer(int minBuffLen);
   void AddBuffer(std::string_view data) { buff_.append(data); }

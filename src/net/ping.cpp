@@ -12,7 +12,7 @@ using Clock = std::chrono::steady_clock;
 
 struct Ping::Echo : std::enable_shared_from_this<Echo> {
   asio::generic::datagram_protocol::socket socket{NetworkThread()};
-  asio::steady_timer patience{NetworkThread(), std::chrono::seconds(5)};
+  asio::steady_timer timeout{NetworkThread(), std::chrono::seconds(5)};
   std::array<char, 64> answer;
   std::atomic<bool> done = false;
   std::atomic<int> time = -1;
@@ -24,15 +24,14 @@ struct Ping::Echo : std::enable_shared_from_this<Echo> {
     if (!error) socket.connect(server, error);
     if (!error) socket.send(asio::buffer(kRequest), 0, error);
     if (error) return static_cast<void>(done = true);
-    const auto listen = [self = shared_from_this(), sent = Clock::now()](std::error_code silent,
-                                                                         std::size_t) {
+    const auto listen = [self = shared_from_this(), sent = Clock::now()](std::error_code error, std::size_t) {
       using std::chrono::duration_cast, std::chrono::milliseconds;
-      if (!silent) self->time = static_cast<int>(duration_cast<milliseconds>(Clock::now() - sent).count());
+      if (!error) self->time = static_cast<int>(duration_cast<milliseconds>(Clock::now() - sent).count());
       self->done = true;
-      self->patience.cancel();
+      self->timeout.cancel();
     };
     socket.async_receive(asio::buffer(answer), listen);
-    patience.async_wait([self = shared_from_this()](std::error_code error) { self->socket.close(error); });
+    timeout.async_wait([self = shared_from_this()](std::error_code error) { self->socket.close(error); });
   }
 };
 

@@ -30,8 +30,8 @@ class EchoThread {
   asio::awaitable<void> ListenClientConnect() {
     for (;;) {
       tcp::socket client = co_await acceptor_.async_accept(use_awaitable);
-      std::error_code gone;
-      QVLogger::Log(client.remote_endpoint(gone).address().to_string());
+      std::error_code ignored;
+      QVLogger::Log(client.remote_endpoint(ignored).address().to_string());
       asio::co_spawn(context_, ReceiveMessage(std::move(client)), asio::detached);
     }
   }

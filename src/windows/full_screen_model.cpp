@@ -6,14 +6,14 @@
 
 namespace Lodra {
 
-constexpr float kNarrow = 4.0f / 3, kWiderBy = 0.44583333f;
+constexpr float kNarrowAspect = 4.0f / 3, kAspectRange = 0.44583333f;
 
 void FullScreenModelResorutionAdapter::OnStart() { setScale(); }
 
 void FullScreenModelResorutionAdapter::setScale() {
   if (!UIWindowManager::getInstance()) return;
   const Vec2 screen = ScreenSize();
-  const float wide = std::clamp((screen.x / screen.y - kNarrow) / kWiderBy, 0.0f, 1.0f);
+  const float wide = std::clamp((screen.x / screen.y - kNarrowAspect) / kAspectRange, 0.0f, 1.0f);
   Vec3 scale = _scaleof_960_640;
   scale.x = Lerp(scale.x, _scaleof_1136_640.x, wide);
   object().SetLocalScale(scale);

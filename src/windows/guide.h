@@ -1,5 +1,5 @@
-// Lessons in steps, for windows. A step may have a view, created by its class name. It ends when the view says so, or
-// when its trigger comes. The host chooses the groups, calls begin and update, and reports what happens:
+// Tutorials for windows, in steps. A step may have a view, created by its class name. The step ends when its view ends
+// or its trigger arrives. The host chooses the groups, calls begin and update, and passes on all triggers:
 //
 //   group.begin("");
 //   group.process("click", "bag");   // false once the group is over
@@ -20,7 +20,7 @@ class Message : public Component {
   std::string getObjectType() const;
 };
 
-// Something that a step points at. A click on it calls processMsg on the object tagged "Global".
+// An object that a step points at. A click on it calls processMsg on the object tagged "Global".
 class GuideObject : public Message {
  public:
   std::string _name;
@@ -36,10 +36,11 @@ class GuideStepView : public Record {
  public:
   RECORD(GuideStepView)
   virtual void begin(const std::string& para);
-  virtual bool update();  // false: it is over
+  virtual bool update();  // returns false when the view has ended
   virtual void end();
   virtual void showArrow(const std::string& text);
-  virtual bool processEvent(const std::string& triggerType, const std::string& para);  // true: it is over
+  virtual bool processEvent(const std::string& triggerType,
+                            const std::string& para);  // returns true when the step has ended
 };
 
 class GuideStep {
@@ -53,7 +54,7 @@ class GuideStep {
   bool _isActive = true;
 
   virtual void begin();
-  virtual bool update();  // update and process: false once the step is over
+  virtual bool update();  // update and process return false once the step has ended
   virtual bool process(const std::string& triggerType, const std::string& para);
   virtual void end();
 };

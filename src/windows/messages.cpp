@@ -168,14 +168,14 @@ void NetWaiting::setTipVisible(bool visible) {
 
 void NetWaiting::OnUpdate() {
   WaitingWindow::OnUpdate();
-  constexpr float kNextPair = 1 / 3.0f;
-  constexpr std::size_t kPairs = 6;
+  constexpr float kPairSeconds = 1 / 3.0f;
+  constexpr std::size_t kPairCount = 6;
   _textTime += FrameTime();
-  if (_textTime <= kNextPair) return;
+  if (_textTime <= kPairSeconds) return;
   _textTime = 0;
   for (const auto* tweens : {&_tp2, &_tp1})
     if (_curTextId < tweens->size()) Play((*tweens)[_curTextId]);
-  _curTextId = (_curTextId + 1) % kPairs;
+  _curTextId = (_curTextId + 1) % kPairCount;
 }
 
 // --- AutoHideMsgBox
@@ -188,11 +188,11 @@ void AutoHideMsgBox::OnCreate() {
 }
 
 void AutoHideMsgBox::show(const std::string& str) {
-  constexpr float kSides = 24;
+  constexpr float kPadding = 24;
   object().SetActive(true);
   if (_tip) _tip->text = str;
   if (auto* ground = object().FirstInChildren<SpriteWidget>(); ground && _tip)
-    ground->SetWidth(_tip->Width() + kSides);
+    ground->SetWidth(_tip->Width() + kPadding);
   for (AlphaTween* tween : object().InChildren<AlphaTween>()) {
     tween->ResetToBeginning();
     tween->PlayForward();

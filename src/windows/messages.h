@@ -20,7 +20,7 @@ class MsgBox : public UIWindow {
   using UIWindow::show;
   void show(const std::string& str, ShowType type, Action callback, UI_LAYER layer,
             Action cancelCallback = nullptr);
-  void onOK();  // the box stays open when the action shows it again
+  void onOK();  // keeps the box open when the action calls show
   void onCancel();
   void hide() override;
   void hideAll();  // hides the buttons
@@ -34,14 +34,14 @@ class MsgBox : public UIWindow {
   Action callback_, _cancelCallBack;
 };
 
-// Shown until hide was called as often as show. The tip appears after a while.
+// Shown until hide was called as often as show. The tip appears after a delay.
 class WaitingWindow : public UIWindow {
  public:
   Ref<Label> _text;
   Ref<Widget> _back;  // the tip
   RECORD(WaitingWindow, _text, _back)
 
-  int count = 0;  // calls of show without their hide
+  int count = 0;  // calls of show without a hide
 
   using UIWindow::show;
   void hide() override;
@@ -85,7 +85,7 @@ class NetWaiting : public WaitingWindow {
 
  private:
   static inline Ref<NetWaiting> _instance;
-  std::vector<Ref<PositionTween>> _tp1, _tp2;  // played in pairs, one pair after the other
+  std::vector<Ref<PositionTween>> _tp1, _tp2;  // played in pairs, one after the other
   std::size_t _curTextId = 0;
   float _textTime = 0;
 };

@@ -1,5 +1,5 @@
-// Named windows, apart from the game's screens; a hidden one is kept until it is shown again. The game opens none:
-// scripts and hosts that need windows register a UIWindowManager.
+// Windows for scripts. The game's own screens are no windows: to use windows, a script registers a UIWindowManager. A
+// hidden window stays loaded.
 #pragma once
 
 #include <any>
@@ -30,7 +30,7 @@ class UIObject : public Component {
   virtual void onOpenAnimFinishedCallback();
   virtual void onMaskClose();
 
-  void createPopAnim();  // the window grows a little too large, and settles
+  void createPopAnim();  // the window grows slightly beyond its size, then shrinks to it
   void playPopAnim();
   void setWinAnimIgnoreTimeScale(bool isIgnore);
   void onOpenAnimFinished();
@@ -48,18 +48,19 @@ struct CacheWinInfo {
 
 class UIWindow : public UIObject {
  public:
-  bool _beHideWhenOtherWindowOpen = false;  // hidden and destroyed when a window with the next switch opens
+  bool _beHideWhenOtherWindowOpen =
+      false;  // hidden and destroyed when a window with _hideOtherWindowWhenShow opens
   bool _hideOtherWindowWhenShow = false;
   bool _beDeleteWhenBackToLogin = true;  // false: only hidden
   bool _isHide3DObjectWhenVisible = false;
-  bool _customSet3DObjectVisible = false;  // the window hides the world by code of its own
-  WinType _winType = WinType::Normal;      // a window replaced by one of another type can be restored
+  bool _customSet3DObjectVisible = false;  // the window hides the world itself
+  WinType _winType = WinType::Normal;      // a window hidden by one of another type can be restored
   std::vector<std::shared_ptr<Atlas>> atlas_;
   RECORD(UIWindow, _beHideWhenOtherWindowOpen, _hideOtherWindowWhenShow, _beDeleteWhenBackToLogin,
          _isHide3DObjectWhenVisible, _customSet3DObjectVisible, _winType, atlas_)
 
   std::string windowName;
-  bool IsReadyToHide = false;  // true: its state is not kept for a return
+  bool IsReadyToHide = false;  // true: its state is not saved
 
   void show() override;
   void hide() override;
@@ -76,7 +77,7 @@ class UIWindow : public UIObject {
 
   void showTimeBegin();
   void setShowTimeBegin(float time);
-  void showTimeEnd();  // reports it when showing took more than a second
+  void showTimeEnd();  // shows and logs a message when opening took more than a second
   std::shared_ptr<Atlas> getTemplateUIAtlas(const std::string& atlasName) const;
   std::shared_ptr<Atlas> getTemplateUIAtlas(int index) const;
 

@@ -18,12 +18,12 @@ using QV::LDUtils;
 
 namespace {
 
-constexpr double kReleaseAfter = 15;  // seconds
-constexpr int kReleaseCount = 5;      // windows
+constexpr double kReleaseSeconds = 15;
+constexpr int kReleaseWindows = 5;
 
 Object* Named(const char* name) { return World::Get().Find(name); }
 
-void Raise(const Object& object, int layer) {
+void RaiseDepth(const Object& object, int layer) {
   for (Widget* widget : object.InChildren<Widget>(true)) widget->depth += layer;
 }
 
@@ -75,7 +75,7 @@ void UIWindowManager::loadMainUI() {
 void UIWindowManager::setLayer(Object* go, UI_LAYER layer) {
   PATCHABLE(UIWindowManager::setLayer, go, layer);
   const int depth = static_cast<int>(layer);
-  Raise(*go, depth);
+  RaiseDepth(*go, depth);
   for (Panel* panel : go->InChildren<Panel>(true)) panel->depth += depth;
   go->SetLocalPosition({0, 0, -static_cast<float>(depth)});
 }
@@ -162,7 +162,7 @@ void UIWindowManager::destroyWindow(UIWindow* win) {
 void UIWindowManager::autoReleaseRes() {
   ++_destroyWinCount;
   const double now = World::Get().RealTime();
-  if (now - releasedAt_ <= kReleaseAfter || _destroyWinCount <= kReleaseCount) return;
+  if (now - releasedAt_ <= kReleaseSeconds || _destroyWinCount <= kReleaseWindows) return;
   assets::ReleaseUnused();
   releasedAt_ = now;
   _destroyWinCount = 0;
@@ -237,7 +237,7 @@ Object* UIWindowManager::addSceneObjectToWindowStatic(Object* parent, Object* my
   if (myObj && needCopy) myObj = World::Get().Clone(*myObj, nullptr, true);
   if (!myObj) return nullptr;
   myObj->SetParent(parent, false);
-  Raise(*myObj, layer);
+  RaiseDepth(*myObj, layer);
   myObj->SetLocalPosition({0, 0, -10});
   myObj->SetLocalScale({1, 1, 1});
   return myObj;
@@ -254,11 +254,11 @@ Object* UIWindowManager::addTemplateToWindow(Object* parent, const std::string& 
 }
 
 void UIPanelParaSetting::OnCreate() {
-  constexpr float kSoft = 6;
+  constexpr float kSoftEdge = 6;
   if (!_uiPanel || !_uiScrollView)
     LogError(object().name + " lacks _uiPanel or _uiScrollView");
   else if (_uiScrollView->horizontal != _uiScrollView->vertical)
-    _uiPanel->softness = _uiScrollView->horizontal ? Vec2{kSoft, 0} : Vec2{0, kSoft};
+    _uiPanel->softness = _uiScrollView->horizontal ? Vec2{kSoftEdge, 0} : Vec2{0, kSoftEdge};
   Destroy(this);
 }
 

@@ -1,4 +1,4 @@
-// Manages windows by name. Each hangs below the anchor of its type, at the depth of its layer. All anchors are below
+// Manages windows by name. Each is placed below the anchor of its type, at the depth of its layer. All anchors are below
 // the scene object "UISystem"; without that object there are no windows.
 #pragma once
 

@@ -100,7 +100,7 @@ Value ConsoleCommands::LeadCamera(const Words& args) {
   }
   const auto type = args.size() > 2 ? parse<Lodra::CTRL_TYPE>(args[2]) : std::nullopt;
   if (!type) return "There is no such camera.";
-  views.front()->Lead(*type);
+  views.front()->StartController(*type);
   return "It leads.";
 }
 

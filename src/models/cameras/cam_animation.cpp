@@ -69,7 +69,7 @@ void AnimCamCtrl::PlayCamAnimation(const std::vector<std::string>& lstAni,
     play.ShowCoverDlg = showcover;
     play.HideElsePlayer = hideelse;
   }
-  if (const Object* root = Root()) {  // where it stands until the first clip moves it
+  if (const Object* root = Root()) {  // stays there until the first clip starts
     SetPos(root->position());
     SetDir(root->forward());
   }

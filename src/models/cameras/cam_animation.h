@@ -12,7 +12,7 @@
 
 namespace Lodra {
 
-// One clip. With RelativeObject, it plays around that object; it was made around the world's origin, looking forward.
+// One clip, relative to the world's origin and forward axis or, if set, to RelativeObject.
 class CamAnimPlay {
  public:
   CamAnimPlay();
@@ -23,12 +23,12 @@ class CamAnimPlay {
   std::shared_ptr<LDObject> RelativeObject;
   bool ShowCoverDlg = false;
 
-  virtual Object* GetCamAnimPlayObj() const;  // what the clip moves; null without a camera
+  virtual Object* GetCamAnimPlayObj() const;  // the object that the clip moves; null without a camera
   void PlayAnim(bool restart);
   void StopAnim();
   bool IsAnimPlaying() const;
   void Reset();
-  void GetCamPosDir(Vec3& pos, Vec3& dir) const;  // only set while the clip plays
+  void GetCamPosDir(Vec3& pos, Vec3& dir) const;  // changes nothing unless the clip plays
 };
 
 // Always moves the camera's root.
@@ -38,12 +38,12 @@ class LDCamAnimPlay : public CamAnimPlay {
   Object* GetCamAnimPlayObj() const override;
 };
 
-// Plays its queue; after the last clip the manager goes back to the game camera.
+// Plays a queue of clips. After the last one, the manager returns to the game camera.
 class AnimCamCtrl : public CameraCtrl {
  public:
   AnimCamCtrl();
 
-  // An empty list changes nothing. `reset` first ends the present clip and clears the queue.
+  // An empty list changes nothing. `reset` first ends the current clip and clears the queue.
   void PlayCamAnimation(const std::vector<std::string>& lstAni, const std::shared_ptr<LDObject>& obj,
                         bool reset, bool showcover, bool hideelse);
   bool Reset() override;

@@ -110,9 +110,9 @@ void CamCtrlMgr::setCamPara(const CameraParameter& cp) {
 }
 
 void CamCtrlMgr::cut() {
-  constexpr std::uint32_t kFrame = 33;
+  constexpr std::uint32_t kFrameMilliseconds = 33;
   if (mCurCamCtrl) mCurCamCtrl->Cut();
-  Tick(kFrame);
+  Tick(kFrameMilliseconds);
 }
 
 bool CamCtrlMgr::ProcessMessage(const LDMsg& msg) {
@@ -142,8 +142,8 @@ bool CamCtrlMgr::ProcessMessage(const LDMsg& msg) {
 
 namespace {
 
-// The first thing between the two points, unless it is the player.
-std::optional<SpaceHit> Obstacle(Vec3 from, Vec3 to, std::uint32_t layers) {
+// Returns the first collider between the two points, unless it is the player.
+std::optional<SpaceHit> FindObstacle(Vec3 from, Vec3 to, std::uint32_t layers) {
   auto hit = CastLine(from, to, layers);
   if (hit && hit->collider->object().tag == "Player") hit.reset();
   return hit;
@@ -172,7 +172,7 @@ float CamCtrlMgr::CheckCameraClipPlane(Vec3 from, Vec3 to) {
   const Object* root = haveInstance() ? Get()->GetMainCamTransform() : nullptr;
   if (!root || !engine::Camera::Main()) return -1;
   float free = -1;
-  if (const auto hit = Obstacle(from, to, layerMask)) free = hit->distance;
+  if (const auto hit = FindObstacle(from, to, layerMask)) free = hit->distance;
   const Vec3 right = root->right() * halfPlaneWidth, up = root->up() * halfPlaneHeight;
   const ClipPlaneVertexes corners = GetClipPlaneAt(to);
   const std::pair<Vec3, Vec3> casts[] = {{up - right, corners.UpperLeft},
@@ -180,7 +180,7 @@ float CamCtrlMgr::CheckCameraClipPlane(Vec3 from, Vec3 to) {
                                          {-up - right, corners.LowerLeft},
                                          {right - up, corners.LowerRight}};
   for (const auto& [offset, corner] : casts) {
-    const auto hit = Obstacle(from + offset, corner, layerMask);
+    const auto hit = FindObstacle(from + offset, corner, layerMask);
     if (hit && (free == -1 || hit->distance < free)) free = Distance(hit->point - offset, from);
   }
   return free;
@@ -190,8 +190,7 @@ float CamCtrlMgr::CheckCameraClipPlane(Vec3 from, Vec3 to) {
 
 namespace {
 
-// To the manager that is registered with the game; without one, to the singleton, as in the scene where cameras are
-// tuned.
+// Sends to the manager registered with the game, or else to the singleton, as in the scene for tuning cameras.
 void Send(const LDMsg& msg) {
   CamCtrlMgr* manager = Game::Get() ? Game::Get()->findObject<CamCtrlMgr>() : nullptr;
   if (!manager && CamCtrlMgr::haveInstance()) manager = CamCtrlMgr::Get();

@@ -1,6 +1,5 @@
-// Owns the framework's camera and one controller of each kind, and moves the camera as the current controller says.
-// Drags and zooms reach it as notifications (CAM_ROTATE_BEGIN, CAM_ROTATE, CAM_ROTATE_END, CAM_ZOOMING) or as
-// messages.
+// Owns the framework's camera and one controller of each kind; the current controller moves the camera. Drags and zooms
+// arrive as notifications (CAM_ROTATE_BEGIN, CAM_ROTATE, CAM_ROTATE_END, CAM_ZOOMING) or as messages.
 #pragma once
 
 #include "engine/facade/facade.h"
@@ -26,10 +25,10 @@ class CamCtrlMgr : public SingletonNewFirst<CamCtrlMgr>, public IGameSubSystem {
 
   bool Tick(std::uint32_t deltime);
   void ApplyCamTrans(Vec3 pos, Vec3 dir);
-  // INVALID: no controller moves the camera any more. A reset also works on the controller that is current already.
+  // With INVALID, no controller is current. `isReset` also resets a controller that is already current.
   void SetCurCamCtrl(CTRL_TYPE type, bool isReset);
   CameraCtrl* GetCurCameraCtrl() const;
-  // These return null unless that controller is the current one.
+  // Null unless that controller is the current one.
   AnimCamCtrl* GetCurCtrlAsAnim();
   FreeCamCtrl* GetCurCtrlAsFree();
   HomeCamCtrl* GetCurCtrlAsHome();
@@ -47,15 +46,15 @@ class CamCtrlMgr : public SingletonNewFirst<CamCtrlMgr>, public IGameSubSystem {
   void SwichTarget();
   void setCamPara(const CameraParameter& cp);
   void cut();
-  bool ProcessMessage(const LDMsg& msg);  // an LDMsgType of the camera; others change nothing
+  bool ProcessMessage(const LDMsg& msg);  // ignores messages that are not for cameras
 
   // --- Walls. The near plane of the main camera must not cut into them.
   struct ClipPlaneVertexes {
     Vec3 UpperLeft, UpperRight, LowerLeft, LowerRight;
   };
-  static void SetCollisionPara();  // call it after a change of the main camera
+  static void SetCollisionPara();  // to be called after a change of the main camera
   static ClipPlaneVertexes GetClipPlaneAt(Vec3 pos);
-  // How far the camera can stand from `from`, on the way to `to`; -1 when nothing is in the way.
+  // Returns how far the camera can move from `from` toward `to`; -1 when nothing is in the way.
   static float CheckCameraClipPlane(Vec3 from, Vec3 to);
 
  private:
@@ -81,7 +80,7 @@ class CamRotateBegin : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-class CamRotateCommand : public Command {  // with a Vec2: pixels since the last one
+class CamRotateCommand : public Command {  // body: Vec2, pixels since the last notification
  public:
   void Execute(const Notification& notification) override;
 };
@@ -89,7 +88,7 @@ class CamRotateEnd : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-class CamZoomingCommand : public Command {  // with a float: steps; above 0 the camera moves away
+class CamZoomingCommand : public Command {  // body: float, steps away from the target
  public:
   void Execute(const Notification& notification) override;
 };

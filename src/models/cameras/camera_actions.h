@@ -20,7 +20,7 @@ class ActionBase : public Lent {
   virtual ~ActionBase() = default;
 
   float LocalTime = 0, PlayTriggerTime = 0;
-  void CheckTrigger();  // begins the action when its time has come, once
+  void CheckTrigger();  // starts the action once its time has come
 
   // --- Hooks; here they do nothing, or return the value behind them
   virtual bool BeginAction();  // true
@@ -41,7 +41,7 @@ class CameraShakeAction : public ActionBase {
   void OnDestroy() override;
 };
 
-// Keeps the names of clips and a place for the camera, but does not play the clips yet.
+// Stores the names of clips and a position for the camera, but does not play the clips.
 class CameraAnimationAction : public ActionBase {
  public:
   CameraAnimationAction();

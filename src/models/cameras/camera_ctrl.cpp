@@ -70,13 +70,13 @@ ICamTarget* CameraCtrl::Target() {
 void CameraCtrl::Turn(float pitch, float yaw) { SetDir(Quat::Euler(pitch, yaw, 0) * kWorldForward); }
 
 void CameraCtrl::Drag(const LDMsg& msg, float& pitch, float& yaw, bool bothWays) {
-  const Vec2 degrees = Dragged(msg);
+  const Vec2 degrees = DragDegrees(msg);
   yaw = ClipYawDegree(yaw + degrees.x);
   if (bothWays) pitch = std::clamp(pitch - degrees.y, -89.0f, 89.0f);
   Turn(pitch, yaw);
 }
 
-Vec2 CameraCtrl::Dragged(const LDMsg& msg) {
+Vec2 CameraCtrl::DragDegrees(const LDMsg& msg) {
   return {MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth(),
           MathUtil::Fix16ToFloat(msg.param2) * GetDegreePixcelRatioHeight()};
 }

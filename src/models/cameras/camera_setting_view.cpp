@@ -27,8 +27,8 @@ constexpr const char* kHelp =
     "Pos:输出摄像机相对位置(仅Lock类型)\n"
     "Rot:输出摄像机相对旋转角(仅Lock类型)\n";
 
-std::shared_ptr<CamCtrlMgr> made;  // the camera manager, unless there was one before
-const PerRun perRun(made);
+std::shared_ptr<CamCtrlMgr> ownManager;  // null when another manager was there before
+const PerRun perRun(ownManager);
 
 std::string ShowVector(Vec3 v) {
   char text[96];
@@ -40,7 +40,7 @@ std::string ShowVector(Vec3 v) {
 
 void CameraSettingView::OnStart() {
   lastCameraType = CameraType;
-  if (!CamCtrlMgr::haveInstance()) made = std::make_shared<CamCtrlMgr>();
+  if (!CamCtrlMgr::haveInstance()) ownManager = std::make_shared<CamCtrlMgr>();
   CamCtrlMgr& manager = *CamCtrlMgr::Get();
   manager.init();
   manager.setCamTarget(this);
@@ -88,7 +88,7 @@ CameraCtrl* CameraSettingView::Switch(CTRL_TYPE type) {
   return now;
 }
 
-void CameraSettingView::Lead(CTRL_TYPE type) {
+void CameraSettingView::StartController(CTRL_TYPE type) {
   const Object* root = CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetMainCamTransform() : nullptr;
   if (!root) return;
   const Vec3 place = root->position(), sight = root->forward();
@@ -145,7 +145,7 @@ Vec3 CameraSettingView::Parse(const std::string& name) {
   return MathUtil::ToVector3(numbers);
 }
 
-// --- What the camera follows
+// --- The camera's target
 
 Vec3 CameraSettingView::GetPos() { return object().position(); }
 Vec3 CameraSettingView::GetDir() { return object().forward(); }

@@ -1,5 +1,5 @@
-// For the scene where cameras are tuned, on the object that the camera follows: makes the camera manager, updates it
-// in every frame, and reads keys. G reads the camera's place, H puts it back there, F1 shows help.
+// Belongs to the object that the camera follows in the scene for tuning cameras. Creates the camera manager and updates
+// it in every frame. Key G stores the camera's position and rotation, H restores them, F1 shows help.
 #pragma once
 
 #include <optional>
@@ -16,11 +16,11 @@ class CameraSettingView : public Component, public ICamTarget {
   bool _isMoving = false;                  // walks toward the world's forward
   float _moveSpeed = 1;
   bool _isAutoRotate = false;
-  float _rotateSpeed = 1;              // degrees a frame
+  float _rotateSpeed = 1;              // degrees per frame
   std::optional<CameraParameter> _cp;  // of the game camera; written to it every frame
   std::string pos, rot;                // of the camera, "x, y, z"
   Ref<Label> descText;                 // the help
-  Ref<Object> image;                   // behind it
+  Ref<Object> image;                   // behind the help
   RECORD(CameraSettingView, CameraType, _isMoving, _moveSpeed, _isAutoRotate, _rotateSpeed, _cp, pos, rot,
          descText, image, clip)
 
@@ -28,13 +28,13 @@ class CameraSettingView : public Component, public ICamTarget {
   void OnUpdate() override;
   void OnDestroy() override;
 
-  // For developers: switches to another controller, which begins at the camera's place or plays the clip below.
-  void Lead(CTRL_TYPE type);
+  // For developers: switches to another controller, which starts from the camera's position or plays `clip`.
+  void StartController(CTRL_TYPE type);
   std::string clip;  // for the controllers that play one
 
   void getPara();
-  static Vec3 GetVec3ByString(const std::string& p_sVec3);  // reads three numbers; else zero
-  static Vec3 Parse(const std::string& name);               // reads the first three numbers
+  static Vec3 GetVec3ByString(const std::string& p_sVec3);  // of three numbers; else zero
+  static Vec3 Parse(const std::string& name);               // of the first three numbers
 
   Vec3 GetPos() override;
   Vec3 GetDir() override;

@@ -1,6 +1,5 @@
 #include "models/cameras/game_cam_ctrl.h"
 
-#include "engine/core/answer.h"
 #include "framework/math/math_util.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 
@@ -14,7 +13,7 @@ float AngleBetween(Vec3 a, Vec3 b) {
 
 }  // namespace
 
-// --- What it may keep looking at
+// --- The locked target
 
 GameCamCtrl::LockParam::LockParam() {
   Reset();
@@ -131,9 +130,9 @@ void GameCamCtrl::UpdateCameraLookAtPos(std::uint32_t deltime) {
 }
 
 void GameCamCtrl::UpdateCameraOffset(std::uint32_t deltime) {
-  constexpr float kSettled = 0.1f;
-  if (Target() && !mIsLimitedByHostBuff) mDistanceDes = HoldDistance(mDistanceDes);
-  const bool swings = std::abs(mYaw - mYawDes) > kSettled;
+  constexpr float kSettledDegrees = 0.1f;
+  if (Target() && !mIsLimitedByHostBuff) mDistanceDes = ClampDistance(mDistanceDes);
+  const bool swings = std::abs(mYaw - mYawDes) > kSettledDegrees;
   const float step = static_cast<float>(deltime) * 0.001f * GetCamOffsetSpeed();
   mDistanceCur = swings ? MoveToward(mDistanceCur, mDistanceDes, step) : mDistanceDes;
   const float free = CamCtrlMgr::CheckCameraClipPlane(mViewPos, mViewPos - Dir() * mDistanceCur);
@@ -174,15 +173,15 @@ void GameCamCtrl::Cut() {
   mPitch = mPitchDes;
 }
 
-// --- What the player does
+// --- Input
 
 void GameCamCtrl::OnCamRotate(const LDMsg& msg) {
   if (IsLockFaceToPos() || !Target() || msg.param3 != 0) return;
   mIsLockCamForFight = mIsQuickRecover = mIsAutoSetCamForFight = mIsRecover = false;
   mAutoOrientMask = 0;
-  mYaw = mYawDes = ClipYawDegree(mYaw + Dragged(msg).x);
+  mYaw = mYawDes = ClipYawDegree(mYaw + DragDegrees(msg).x);
   if (mIsLimitedByHostBuff) return;
-  mPitch -= Dragged(msg).y;
+  mPitch -= DragDegrees(msg).y;
   mPitchDes = ClipPitchDegree(mPitch);
 }
 
@@ -191,7 +190,7 @@ void GameCamCtrl::OnCamZooming(const LDMsg& msg) {
   mIsQuickRecover = mIsRecover = false;
   mAutoOrientMask &= ~kPitch;
   mDistanceCur = mDistanceDes =
-      HoldDistance(mDistanceCur + MathUtil::Fix16ToFloat(msg.param1) * _zoomDistanceRate);
+      ClampDistance(mDistanceCur + MathUtil::Fix16ToFloat(msg.param1) * _zoomDistanceRate);
 }
 
 void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
@@ -211,7 +210,7 @@ void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
 
 // --- Angles, speeds and distances
 
-float GameCamCtrl::HoldDistance(float distance) { return std::clamp(distance, _minDistance, _maxDistance); }
+float GameCamCtrl::ClampDistance(float distance) { return std::clamp(distance, _minDistance, _maxDistance); }
 
 float GameCamCtrl::ClipPitchDegree(float& pitch) const { return pitch = std::clamp(pitch, -70.0f, 60.0f); }
 
@@ -239,27 +238,27 @@ float GameCamCtrl::GetCamYawSpeed(float fYawDiff) const {
 }
 
 float GameCamCtrl::GetMovePitchDest(float& distance) const {
-  distance = HoldDistance(distance);
+  distance = ClampDistance(distance);
   const float far = (distance - _minDistance) / (_maxDistance - _minDistance);
   return std::clamp(mPitch, _minMovePitchAngle,
                     std::max(_maxMovePitchAngleLow, far * _maxMovePitchAngleHigh));
 }
 
-MEMBER_ANSWER(float, GameCamCtrl::CurOffset, mDistanceCur)
-MEMBER_ANSWER(float, GameCamCtrl::CurPitchDeg, mPitch)
-MEMBER_ANSWER(float, GameCamCtrl::GetDestDistance, mDistanceDes)
-MEMBER_ANSWER(float, GameCamCtrl::GetDestPitch, mPitchDes)
-MEMBER_ANSWER(float, GameCamCtrl::GetDestYaw, mYawDes)
-ANSWER(float, GameCamCtrl::GetRealMaxDistance, _maxDistance)
-ANSWER(float, GameCamCtrl::GetZoomDistanceRate, _zoomDistanceRate)
-MEMBER_ANSWER(float, GameCamCtrl::GetCamOffsetSpeed, mCamOffsetSpeed)
+float GameCamCtrl::CurOffset() const { return mDistanceCur; }
+float GameCamCtrl::CurPitchDeg() const { return mPitch; }
+float GameCamCtrl::GetDestDistance() const { return mDistanceDes; }
+float GameCamCtrl::GetDestPitch() const { return mPitchDes; }
+float GameCamCtrl::GetDestYaw() const { return mYawDes; }
+float GameCamCtrl::GetRealMaxDistance() { return _maxDistance; }
+float GameCamCtrl::GetZoomDistanceRate() { return _zoomDistanceRate; }
+float GameCamCtrl::GetCamOffsetSpeed() const { return mCamOffsetSpeed; }
 
-// --- Coming back, and looking at something
+// --- Returning to saved values, and locking the view
 
 void GameCamCtrl::SaveRecoverData() {
-  constexpr RecoverParam kHeld{true, 7, 15};
+  constexpr RecoverParam kLockedView{true, 7, 15};
   _RecoverParam =
-      IsLockFaceToPos() || mIsLimitedByHostBuff ? kHeld : RecoverParam{true, mDistanceDes, mPitchDes};
+      IsLockFaceToPos() || mIsLimitedByHostBuff ? kLockedView : RecoverParam{true, mDistanceDes, mPitchDes};
 }
 
 void GameCamCtrl::Recover() {

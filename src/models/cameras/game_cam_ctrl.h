@@ -1,5 +1,5 @@
-// Follows the target from behind: swings round when it walks elsewhere, obeys drags and zooms, and comes closer where a
-// wall is in the way. Pitch is positive when it looks down; yaw is 0 toward the world's forward.
+// The camera that follows the target from behind. It turns with the target, obeys drags and zooms, and moves closer when
+// a wall is in the way. A positive pitch looks down; a yaw of 0 looks along the world's forward axis.
 #pragma once
 
 #include <memory>
@@ -14,12 +14,12 @@ class GameCamCtrl : public CameraCtrl {
  public:
   static constexpr Vec3 INVALID_POS{9000000, 9000000, 9000000};
 
-  // The distance and pitch to come back to.
+  // Distance and pitch to return to.
   struct RecoverParam {
     bool isValid = false;
     float mDistanceDes = 0, mPitchDes = 0;
   };
-  // Something to keep looking at for a time. The game itself never sets it.
+  // A target to look at for a time. Only scripts set it.
   struct LockParam {
     LockParam();
     Counter cnt;
@@ -39,14 +39,14 @@ class GameCamCtrl : public CameraCtrl {
   void setCamPara(const CameraParameter& cp) override;
   float ClipPitchDegree(float& pitch) const override;
 
-  void OnCamZooming(const LDMsg& msg);  // param1: farther, in steps
+  void OnCamZooming(const LDMsg& msg);  // param1: steps away from the target
   void OnQuickRecover(bool directRecover, bool recoverDis);
   void resetToDefault();
   void setCameraRotationSpeed(float speed);  // as in CameraParameter
   void resetCameraRotationSpeed();
   void SetGameCamParam(float desDis, float desYaw, float desPitch);
 
-  float CurOffset() const;  // the present distance
+  float CurOffset() const;  // the current distance
   float CurPitchDeg() const;
   float GetDestDistance() const;
   float GetDestPitch() const;
@@ -54,10 +54,10 @@ class GameCamCtrl : public CameraCtrl {
   static float GetRealMaxDistance();
   static float GetZoomDistanceRate();
   float GetCamOffsetSpeed() const;
-  // Degrees a second, depending on the angle that is left.
+  // Degrees per second, depending on the remaining angle.
   float GetCamPitchSpeed(float fPitchDiff) const;
   float GetCamYawSpeed(float fYawDiff) const;
-  static float ClipDegreeDiff(float fYawDiff);  // the shorter way round; 0 when it is less than 0.01
+  static float ClipDegreeDiff(float fYawDiff);  // the shorter way round; 0 below 0.01 degrees
   float GetMovePitchDest(float& distance) const;
 
   // --- Steps of a tick
@@ -69,7 +69,7 @@ class GameCamCtrl : public CameraCtrl {
   void SetCameraFollowDest();
 
   void SaveRecoverData();
-  void Recover();  // only once for each SaveRecoverData
+  void Recover();  // works once after each SaveRecoverData
   bool IsLockFaceToPos() const;
   void ResetLockFack();
 
@@ -85,23 +85,23 @@ class GameCamCtrl : public CameraCtrl {
 
  private:
   enum Orient : std::uint32_t { kPitch = 1, kYaw = 2 };
-  static float HoldDistance(float distance);  // within its bounds
+  static float ClampDistance(float distance);  // to its limits
 
-  // Scripts may change these. Speeds are degrees a second, that of the distance units a second.
+  // Scripts may change these. Speeds are degrees per second; _cameraOffsetSpeed is units per second.
   static inline float _minDistance = 2.5f, _maxDistance = 12, _zoomDistanceRate = 0.5f;
   static inline float _lookHeight = 1.8f;  // above the target's feet
   static inline float _camMinPitchSpeed = 20, _camMaxPitchSpeed = 90, _camMinYawSpeed = 0,
                       _camMaxYawSpeed = 60;
-  // Limits of the pitch while it follows. The upper one grows with the distance, from Low to High.
+  // Limits of the pitch while following. The upper limit grows with the distance, from Low to High.
   static inline float _minMovePitchAngle = 0, _maxMovePitchAngleLow = 15, _maxMovePitchAngleHigh = 45;
   static inline float _cameraOffsetSpeed = 6, _defaultmCameraRotationSpeed = 0.001f;
-  static inline float _followCamSpeedMin = 5;  // for scripts alone
+  static inline float _followCamSpeedMin = 5;  // only for scripts
   static const PerRun perRun_;
 
   LockParam _lockParam;
   RecoverParam _RecoverParam;
   float _defaultPitch = 5, _defaultDistance = 4;
-  // Bits of Orient: the angles that turn toward their destination by themselves.
+  // Bits of Orient: the angles that approach their destination automatically.
   std::uint32_t mAutoOrientMask = kPitch;
   float mDistanceCur = 4, mDistanceDes = 4;
   bool mIsAutoSetCamForFight = false;  // a fight sets the destinations
@@ -110,8 +110,8 @@ class GameCamCtrl : public CameraCtrl {
   bool mIsQuickRecover = false, mIsRecover = false;
   float mPitch = 5, mPitchDes = 5;
   float mQuickRecoverSpeed = 720;
-  float mSkillCtrlCamOffsetSpeed = 70;  // for scripts alone
-  Vec3 mViewPos;                        // what it looks at
+  float mSkillCtrlCamOffsetSpeed = 70;  // only for scripts
+  Vec3 mViewPos;                        // the point it looks at
   float mYaw = 0, mYawDes = 0;
   float mCameraRotationSpeed = _defaultmCameraRotationSpeed, mCamOffsetSpeed = _cameraOffsetSpeed;
 };

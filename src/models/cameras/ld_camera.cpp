@@ -15,12 +15,12 @@ void CameraSmoothComponent::OnDestroy() {}
 void CameraSmoothComponent::OnDisabled() {}
 
 void CameraSmoothComponent::Tick(std::uint32_t deltime) {
-  constexpr float kShareASecond = 10;
+  constexpr float kSharePerSecond = 10;
   const LDCamera* owner = GetCamera();
   if (!owner || !owner->GetCamera() || !owner->CameraMain()) return;
   Object& camera = owner->GetCamera()->object();
   const Object& root = *owner->CameraMain();
-  const float k = FrameTime() * kShareASecond;
+  const float k = FrameTime() * kSharePerSecond;
   camera.SetPosition(Lerp(camera.position(), root.position(), k));
   camera.SetRotation(Lerp(camera.rotation(), root.rotation(), k));
 }
@@ -89,18 +89,18 @@ void LDCamera::SetPosition(Vec3 pos) {
   if (mCamera) mCamera->object().SetPosition(pos);
 }
 
-#define OF_LENS(Name, SetName, member)    \
-  float LDCamera::Name() const {          \
-    PATCHABLE(LDCamera::Name);            \
-    return mCamera ? mCamera->member : 0; \
-  }                                       \
-  void LDCamera::SetName(float value) {   \
-    PATCHABLE(LDCamera::SetName, value);  \
-    if (mCamera) mCamera->member = value; \
-  }
-OF_LENS(Near, SetNear, near)
-OF_LENS(Far, SetFar, far)
-OF_LENS(Fov, SetFov, fieldOfView)
+float LDCamera::Near() const { return mCamera ? mCamera->near : 0; }
+void LDCamera::SetNear(float value) {
+  if (mCamera) mCamera->near = value;
+}
+float LDCamera::Far() const { return mCamera ? mCamera->far : 0; }
+void LDCamera::SetFar(float value) {
+  if (mCamera) mCamera->far = value;
+}
+float LDCamera::Fov() const { return mCamera ? mCamera->fieldOfView : 0; }
+void LDCamera::SetFov(float value) {
+  if (mCamera) mCamera->fieldOfView = value;
+}
 
 void LDCamera::Enabled(bool isEnable) {
   if (mCamera) mCamera->SetEnabled(isEnable);
@@ -110,7 +110,7 @@ void LDCamera::LookAt(Vec3 pos, Vec3 up) {
   if (mCamera) mCamera->object().SetRotation(Quat::Look(pos - Position(), up));
 }
 
-// --- What it sees
+// --- View
 
 Vec3 LDCamera::WorldToViewportPoint(Vec3 point) const {
   return mCamera ? mCamera->WorldToViewport(point) : Vec3();
@@ -135,7 +135,7 @@ bool LDCamera::IsPosZVisible(Vec3 pos) const {
   return height > 0 && height < 1;
 }
 
-// --- What it carries
+// --- Attached objects
 
 Object* LDCamera::GetEntityRelativeObj() {
   if (!mEntityRelativeObj) {
@@ -155,7 +155,7 @@ void LDCamera::CameraShake(std::uint32_t time, Vec3 oneside, Vec3 weakvalue, boo
   shake->BeginShake({time, oneside, weakvalue, loop});
 }
 
-// --- Its end
+// --- Destruction
 
 void LDCamera::Leave() {
   if (mCamera) mCamera->layers = 0;

@@ -1,5 +1,5 @@
-// The framework's camera: a root that the controllers place, and below it the engine's camera, which can lag behind.
-// Both survive scene changes.
+// The framework's camera: a root object that the controllers move, and below it the engine's camera, which can follow
+// smoothly. Both survive scene changes.
 #pragma once
 
 #include "engine/graphics/camera.h"
@@ -16,7 +16,7 @@ class CameraComponent : public BaseComponent {
   virtual void LeaveScene();
 };
 
-// The engine's camera follows the root softly.
+// Lets the engine's camera follow the root smoothly.
 class CameraSmoothComponent : public CameraComponent {
  public:
   void OnDestroy() override;
@@ -26,12 +26,12 @@ class CameraSmoothComponent : public CameraComponent {
 
 struct CameraShakeParam {
   std::uint32_t Time = 0;
-  Vec3 OneSize, WeakValue;  // distance to one side, and how much it falls each time
+  Vec3 OneSize, WeakValue;  // distance to one side, and how much it shrinks each time
   bool Loop = false;
   RECORD(CameraShakeParam, Time, OneSize, WeakValue, Loop)
 };
 
-// Only notes that a shake has begun; it moves nothing.
+// Only enabled and disabled; it moves nothing.
 class CameraShakeComponent : public CameraComponent {
  public:
   void OnDestroy() override;
@@ -42,7 +42,7 @@ class CameraShakeComponent : public CameraComponent {
 
 class LDCamera : public ComponentOperation {
  public:
-  // On which sides of the view a point lies outside.
+  // The sides of the view beyond which a point lies.
   enum Clip : int {
     CLIP_NONE = 0,
     CLIP_LEFT = 1,
@@ -58,7 +58,7 @@ class LDCamera : public ComponentOperation {
 
   void CreateMainCamera();
   engine::Camera* GetCamera() const;
-  // Takes over a camera at its place, and destroys the old one. Null leaves it without a camera.
+  // Replaces and destroys the old camera. The new one keeps its position. Null is allowed.
   void SetCamera(engine::Camera* value);
   Object* CameraMain() const;  // the root
 
@@ -85,7 +85,7 @@ class LDCamera : public ComponentOperation {
   CameraShakeComponent* ShakeComp() const;  // null before the first shake
   void CameraShake(std::uint32_t time, Vec3 oneside, Vec3 weakvalue, bool loop, bool bshake);
 
-  void Leave();  // shows nothing any more, and destroys the camera
+  void Leave();  // hides everything and destroys the camera
   void OnDestroy() override;
   void Destroy();
 

@@ -1,4 +1,4 @@
-// What scripts can make of the framework's cameras.
+// Camera classes that scripts can create.
 #include "engine/core/makeable.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 #include "models/cameras/camera_actions.h"

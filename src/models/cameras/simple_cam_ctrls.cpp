@@ -81,10 +81,10 @@ void LoginCamCtrl::EndCurWatch() {
 }
 
 void LoginCamCtrl::FixPosDir(Vec3 pos, Vec3 dir) {
-  constexpr std::uint32_t kGlide = 100;
+  constexpr std::uint32_t kGlideMilliseconds = 100;
   EndCurWatch();
-  SetDestPos(pos, kGlide);
-  SetDestDir(dir, kGlide);
+  SetDestPos(pos, kGlideMilliseconds);
+  SetDestDir(dir, kGlideMilliseconds);
   mWatchState = WATCH_STATE::FIXED;
 }
 
@@ -117,8 +117,8 @@ void LockViewAngleCamera::setCameraPos(Vec3 pos, Vec3 dir) {
   Cut();
 }
 
-LockViewAngleCamera::Wish LockViewAngleCamera::Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees,
-                                                      float seconds) {
+LockViewAngleCamera::Placement LockViewAngleCamera::PlacementFor(ICamTarget& target, Vec3 offset,
+                                                                 Vec3 degrees, float seconds) {
   const Quat facing = Quat::Look(target.GetDir(), kWorldUp);
   return {target.GetPos() + facing * offset + target.GetVelocity() * seconds,
           facing * Quat::Euler(degrees) * kWorldForward};
@@ -127,7 +127,7 @@ LockViewAngleCamera::Wish LockViewAngleCamera::Wanted(ICamTarget& target, Vec3 o
 void LockViewAngleCamera::Cut() {
   ICamTarget* target = Target();
   if (!target) return;
-  const Wish wanted = Wanted(*target, mPos, mDir, FrameTime());
+  const Placement wanted = PlacementFor(*target, mPos, mDir, FrameTime());
   SetPos(mLastPos = wanted.pos);
   SetDir(mLastDir = wanted.dir);
 }
@@ -137,7 +137,7 @@ void LockViewAngleCamera::Tick(std::uint32_t deltime) {
   CameraCtrl::Tick(deltime);
   ICamTarget* target = Target();
   if (!target) return;
-  const Wish wanted = Wanted(*target, mPos, mDir, static_cast<float>(deltime) / 1000);
+  const Placement wanted = PlacementFor(*target, mPos, mDir, static_cast<float>(deltime) / 1000);
   mLastPos = Lerp(mLastPos, wanted.pos, Distance(mLastPos, wanted.pos) / cacheDis);
   mLastDir = Lerp(mLastDir, wanted.dir, kTurnShare);
   SetPos(mLastPos);

@@ -12,7 +12,7 @@ namespace Lodra {
 // Free flight: drags turn the camera, pushes move it.
 class FreeCamCtrl : public CameraCtrl {
  public:
-  // Bits of a push. Of two opposite ones the first counts.
+  // Bits of a push. Of two opposite ones, the first counts.
   enum Push : std::uint32_t {
     PUSH_FORWARD = 1,
     PUSH_BACK = 2,
@@ -21,9 +21,9 @@ class FreeCamCtrl : public CameraCtrl {
     PUSH_UP = 16,
     PUSH_DOWN = 32
   };
-  static constexpr float CAM_MOVE_SPEED = 6;  // thousandths of a unit a second
+  static constexpr float CAM_MOVE_SPEED = 6;  // thousandths of a unit per second
   FreeCamCtrl();
-  bool Reset() override;  // starts from the camera's place
+  bool Reset() override;  // starts from the camera's position
   void OnCamRotate(const LDMsg& msg) override;
   void OnCameraPush(const LDMsg& msg);  // param1: the bits; send it in every frame
 
@@ -31,11 +31,11 @@ class FreeCamCtrl : public CameraCtrl {
   float mPitch = 15, mYaw = 0;
 };
 
-// Drags turn it to the sides, and in its 3D state up and down as well.
+// Drags turn it to the sides; in the 3D state, also up and down.
 class HomeCamCtrl : public CameraCtrl {
  public:
   CLASS_ENUM(State, CAMERA_2D = 0, CAMERA_3D = 1)
-  static constexpr float CAM_MOVE_SPEED = 25;  // for scripts alone
+  static constexpr float CAM_MOVE_SPEED = 25;  // only for scripts
   HomeCamCtrl();
   bool Reset() override;
   void OnCamRotate(const LDMsg& msg) override;
@@ -48,7 +48,7 @@ class HomeCamCtrl : public CameraCtrl {
   void OnCameraPush(const LDMsg& msg);
 
  private:
-  float limitMaxX = 0, limitMaxZ = 0, limitMinX = 0, limitMinZ = 0;  // for scripts alone
+  float limitMaxX = 0, limitMaxZ = 0, limitMinX = 0, limitMinZ = 0;  // only for scripts
   float mPitch = 15, mYaw = 0;
   State state = State::CAMERA_2D;
 };
@@ -64,7 +64,7 @@ class LoginCamCtrl : public CameraCtrl {
   };
   LoginCamCtrl();
   void Tick(std::uint32_t deltime) override;
-  void StartWatch(const std::shared_ptr<WatchParam>& param);  // null only ends the present one
+  void StartWatch(const std::shared_ptr<WatchParam>& param);  // null only ends the current one
   void EndCurWatch();
   void FixPosDir(Vec3 pos, Vec3 dir);
 
@@ -74,8 +74,7 @@ class LoginCamCtrl : public CameraCtrl {
   WATCH_STATE mWatchState = WATCH_STATE::FIXED;
 };
 
-// Keeps its offset and angle to the target, relative to where the target faces. It follows softly, unless it falls far
-// behind.
+// Keeps an offset and an angle relative to the target's direction. Follows smoothly, but jumps when it is far behind.
 class LockViewAngleCamera : public CameraCtrl {
  public:
   LockViewAngleCamera();
@@ -84,18 +83,18 @@ class LockViewAngleCamera : public CameraCtrl {
   void Cut() override;
 
  private:
-  struct Wish {
+  struct Placement {
     Vec3 pos, dir;
   };
-  static Wish Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees, float seconds);
+  static Placement PlacementFor(ICamTarget& target, Vec3 offset, Vec3 degrees, float seconds);
   Vec3 mPos, mDir, mLastPos, mLastDir;
   // A gap of this width is closed at once; of a smaller gap, the share gap / cacheDis is closed in each tick.
   static inline float cacheDis = 3.6f;
-  static inline float cacheAngle = 90;  // for scripts alone
+  static inline float cacheAngle = 90;  // only for scripts
   static const PerRun perRun_;
 };
 
-// Stays where it is put.
+// Stays at its position.
 class FixedPositionCamCtrl : public CameraCtrl {
  public:
   FixedPositionCamCtrl();

@@ -22,7 +22,7 @@ class UEModelAABBInfo : public Lent {
   float Height() const;
   void UpdateRadio(float radio);
   void UpdateHeight(float height);
-  bool GetAABB(AABB& aabb) const;  // keeps the box's centre; false, and nothing changed, without a size
+  bool GetAABB(AABB& aabb) const;  // keeps the centre; false without a size
 
   bool Load(UEBinaryFile* fs);
   bool Save(UEBinaryFile* fs) const;

@@ -1,4 +1,4 @@
-// The state of a search among the actions of a model.
+// The search in the list of a model's actions.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ class UEActionMan : public Lent {
   explicit UEActionMan(LDModel* actor);
 
   LDModel* Parent;
-  std::string mCurSearchText;  // the text that is being typed
-  std::string mSearchText;     // the text that is searched for
+  std::string mCurSearchText;  // the text being typed
+  std::string mSearchText;     // the text searched for
   Dictionary<std::int32_t, std::int32_t> searchIndexToRealIndex;
 
   void DoSearch();  // searches for the typed text
@@ -39,8 +39,8 @@ class UELogicActionBarMan : public Lent {
 
   void Update();  // calls OnActionChanged once after a change
 
-  // The letter that sorts a character: an ASCII character as its code, in upper case; a Chinese one as 200 + the first
-  // letter of its pronunciation, A being 0. 0 when there is none.
+  // Returns a code for sorting: for an ASCII character its own, in upper case; for a Chinese character 200 + the first
+  // letter of its pronunciation, where A is 0; else 0.
   static std::int32_t GetSpellByOneChar(char16_t onechar);
 
   // --- Hooks; here they do nothing

@@ -1,4 +1,4 @@
-// Loads an asset for its owner. The answer does not come when this is destroyed, or starts another load.
+// Loads an asset for its owner. After Stop, another Start or its destruction, the callback is not called.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ class AssetRequest {
   AssetRequest(const AssetRequest&) = delete;
   ~AssetRequest();
 
-  // Calls `answer` in a later frame, with null when there is no such asset. False when nothing was started.
+  // Calls `answer` in a later frame, with null when the asset is missing. Returns false when nothing was started.
   bool Start(const std::string& name, Answer answer);
   void Stop();
 

@@ -13,7 +13,7 @@ LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) {
   PATCHABLE_NEW(LDModelAttach);
 }
 
-// --- Hanging
+// --- Attaching
 
 Object* LDModelAttach::HungObject() const { return ChildEntity ? ChildEntity->SceneObject() : CompObject(); }
 
@@ -83,7 +83,7 @@ void LDModelAttach::ResetFloatTrans() {
 }
 void LDModelAttach::BeginMove() {}
 
-// Turns and moves the object so that its point lies on the goal.
+// Turns and moves the object so that its point gets position and rotation of the goal.
 static void Place(Object& object, const Object& point, const Object& goal) {
   const Quat turn = goal.rotation() * point.rotation().Inverse();
   const Vec3 way = turn * (object.position() - point.position());
@@ -130,7 +130,7 @@ bool LDModelAttach::IsTheSameEntityAttach(const std::string& hhhang, const std::
          (hhhang == mLastParentHangPoint && cchang == mLastChildHangPoint && entity == ChildEntity.get());
 }
 
-// --- Its place
+// --- Position
 
 void LDModelAttach::SetAttachPos(Vec3 pos) {
   if (const auto entity = ChildEntity)
@@ -200,11 +200,11 @@ bool LDModelAttach::LoadModelPart(const LoadedAction& OnLoaded, const std::strin
 bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelAttach::OnLoadModelAsset, name, maybe(obj));
   const bool loaded = LDModelComponent::OnLoadModelAsset(name, obj);
-  KeepWorn(mName, loaded);
+  KeepOrRestore(mName, loaded);
   if (loaded)
     AttachToSkeleton(true);
   else
-    SendLoaded(ModelType(), false, HangerName);  // so that the model does not wait for it
+    SendLoaded(ModelType(), false, HangerName);  // so that the model stops waiting
   return loaded;
 }
 
@@ -216,7 +216,7 @@ void LDModelAttach::OnLoadedEntityInEditor(const LDEntityMessageParam& param) {
 }
 void LDModelAttach::LoadEntityInEditor() {}
 
-// --- The model file, and its end
+// --- The model file, and destruction
 
 bool LDModelAttach::Load(UEBinaryFile* fs, std::uint32_t version) {
   if (!LDModelComponent::Load(fs, version)) return false;
@@ -247,7 +247,7 @@ void LDModelAttach::Destroy(bool delobj) {
   mFloatTrans = mCCTrans = mHHTrans = nullptr;
 }
 
-// --- Every frame
+// --- Updates
 
 void LDModelAttach::Tick(std::uint32_t deltime) { mCurTime = static_cast<float>(World::Get().RealTime()); }
 void LDModelAttach::LateUpdate(std::uint32_t deltime) {
@@ -256,7 +256,7 @@ void LDModelAttach::LateUpdate(std::uint32_t deltime) {
   if (mCCTrans)
     DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);
   else
-    BindToSkeleton();  // its object was loaded only now
+    BindToSkeleton();  // its object has been loaded since
 }
 
 }  // namespace Lodra

@@ -1,5 +1,5 @@
-// Something that hangs on a model: a weapon, a hat, another entity. A point of it, the child hang point, lies on a bone of
-// the skeleton, the parent hang point. The model knows it by its hanger name.
+// An attachment of a model: a weapon, a hat, another entity. One of its points, the child hang point, is placed on a
+// bone of the skeleton, the parent hang point. The hanger name identifies the attachment.
 #pragma once
 
 #include "models/model/model_component.h"
@@ -15,35 +15,35 @@ class LDModelAttach : public LDModelComponent {
 
   std::string HangerName;
   std::string ParentHangPoint, ChildHangPoint;
-  std::shared_ptr<Entity> ChildEntity;  // the entity that hangs here, instead of an object of its own
+  std::shared_ptr<Entity> ChildEntity;  // the attached entity; null for an object of its own
   ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
   Vec3 CurPos, CurDir;  // as they were last set
   float FloatMoveAcceleration = 0;
 
-  // --- Hanging. Without the bone it hangs on the skeleton's own object; without the point, by its own origin.
-  bool AttachToSkeleton(bool needboardcast);  // false when there is nothing to hang
+  // --- Attaching. The skeleton's object replaces a missing bone, the attachment's origin a missing point.
+  bool AttachToSkeleton(bool needboardcast);  // false when there is nothing to attach
   bool BindToSkeleton() override;
   void RemoveFromSkeleton() override;  // keeps the object, but hides it
   bool IsCompMatchSkeleton() const override;
   void ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type);
   void ResetFloatTrans();
-  void BeginMove();  // a hook; nothing floats or circles by itself
+  void BeginMove();  // a hook; it does nothing
 
-  // Puts the object below `attached`, so that its point `attach` lies there. Its local scale stays with setScale, or
-  // when it stood there already; else it becomes 1.
+  // Makes the object a child of `attached`, with its point `attach` at the same place. With setScale, or when it was a
+  // child of `attached` before, it keeps its local scale; else the scale becomes 1.
   static bool DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale);
-  // The same, but without these it keeps its size in the world.
+  // The same, but instead of a scale of 1 the object keeps its size in the world.
   static bool AttachNodeInOffset(Object* attachObj, Object* attach, Object* attached, bool setScale);
   static void Coincide(Object* attachObj, Object* attach, Object* attached);
 
-  // True when it hangs like that already.
+  // True when it is already attached like this.
   bool IsTheSameHanger(const std::string& hangername, const std::string& parenthang,
                        const std::string& childhang, const std::string& pathname,
                        ATTACH_FOLLOW_TYPE type) const;
   bool IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
                              const Entity* entity) const;
 
-  // --- The place of the entity or object that hangs here. Without either, it is zero and cannot be set.
+  // --- Position of the attached entity or object. Without either, it is zero and cannot be set.
   void SetAttachPos(Vec3 pos);
   Vec3 GetAttachPos() const;
   void SetAttachDir(Vec3 dir);
@@ -68,18 +68,18 @@ class LDModelAttach : public LDModelComponent {
   bool Load(UEBinaryFile* fs, std::uint32_t version) override;
   bool Save(UEBinaryFile* fs) const override;
   bool CloneData(const LDModelComponent* comp) override;
-  void Destroy(bool delobj) override;  // also destroys an entity that hangs here
+  void Destroy(bool delobj) override;  // also destroys an attached entity
 
   void Tick(std::uint32_t deltime) override;
-  void LateUpdate(std::uint32_t deltime) override;  // moves an entity back to its hang point
+  void LateUpdate(std::uint32_t deltime) override;  // keeps an entity at its hang point
 
  private:
   Object* HungObject() const;
 
   Ref<Object> mCCTrans, mHHTrans;  // the child and the parent hang point
-  Ref<Object> mFloatTrans;         // the bone to float at
+  Ref<Object> mFloatTrans;         // the bone that a floating attachment follows
   float mCurTime = 0;
-  std::string mLastHangerName, mLastParentHangPoint, mLastChildHangPoint;  // as it hangs now
+  std::string mLastHangerName, mLastParentHangPoint, mLastChildHangPoint;  // as it is attached now
 };
 
 }  // namespace Lodra

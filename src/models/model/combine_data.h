@@ -1,10 +1,10 @@
-// The meshes that are combined in the one renderer that shows all skins of a model.
+// Meshes, materials and bones for the renderer that shows all skins of a model.
 #pragma once
 
 #include <vector>
 
-#include "engine/types/lent.h"
 #include "engine/graphics/skinned_mesh_renderer.h"
+#include "engine/types/lent.h"
 #include "framework/names.h"
 
 namespace Lodra {
@@ -13,13 +13,13 @@ class LDModelSkin;
 
 class LDModelCombineData : public Lent {
  public:
-  // For each part of a mesh: the part, its material and the bones of the whole mesh.
+  // One entry for each part of a mesh; Bones has those of the whole mesh for each part.
   std::vector<Mesh::Piece> CombineInstances;
   std::vector<std::shared_ptr<Material>> Materials;
   std::vector<Ref<Object>> Bones;
   std::shared_ptr<Mesh> SharedMesh;  // the mesh that was added last
   LDModelSkin* ModelSkin = nullptr;  // the skin that this data belongs to
-  // Set when all data comes from one renderer: its mesh is used as it is.
+  // Set when all data comes from one renderer, whose mesh is then used unchanged.
   Ref<SkinnedMeshRenderer> SkinRender;
 
   bool IsValid() const;  // true when there is something to combine

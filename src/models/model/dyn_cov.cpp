@@ -34,7 +34,7 @@ bool LDModelDynCov::LoadConvex() {
 void LDModelDynCov::UnLoadConvex() { mResOK = false; }
 bool LDModelDynCov::IsLoaded() const { return mResOK; }
 
-// --- The model file, and its end
+// --- The model file, and destruction
 
 bool LDModelDynCov::Load(UEBinaryFile* fs, std::uint32_t version) {
   return LDModelComponent::Load(fs, version);

@@ -1,5 +1,4 @@
-// A convex body of the model, known by the name of the object that it stands on. Code that makes this object sets
-// DynCovTrans.
+// A convex body of the model. Code that creates its object sets DynCovTrans.
 #pragma once
 
 #include "models/model/model_component.h"

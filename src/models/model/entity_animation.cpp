@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/core/answer.h"
 #include "framework/logger.h"
 #include "models/model/ld_model.h"
 
@@ -32,9 +31,9 @@ LDAnimationMotion::LDAnimationMotion(const std::string& clipname, std::shared_pt
   PATCHABLE_NEW(LDAnimationMotion, clipname, maybe(mActiveState));
 }
 
-MEMBER_ANSWER(const std::shared_ptr<AnimationState>&, LDAnimationMotion::GetAnimState, mActiveState)
-MEMBER_ANSWER(bool, LDAnimationMotion::IsPlaying, mActiveState && mActiveState->enabled)
-MEMBER_ANSWER(bool, LDAnimationMotion::IsStoped, !IsPlaying())
+const std::shared_ptr<AnimationState>& LDAnimationMotion::GetAnimState() const { return mActiveState; }
+bool LDAnimationMotion::IsPlaying() const { return mActiveState && mActiveState->enabled; }
+bool LDAnimationMotion::IsStoped() const { return !IsPlaying(); }
 
 void LDAnimationMotion::ResetState(std::shared_ptr<AnimationState> stat) {
   PATCHABLE(LDAnimationMotion::ResetState, maybe(stat));

@@ -1,11 +1,11 @@
-// Plays the clips of an entity, by name or as a parameter record says.
+// Plays the clips of an entity by name, also with fading, speed and start time.
 #pragma once
 
 #include "models/objects/entity.h"
 
 namespace Lodra {
 
-// How a clip is to be played.
+// Settings for playing a clip.
 struct UEAnimationParam {
   explicit UEAnimationParam(const std::string& clipname = {}) : ClipName(clipname) {
     PATCHABLE_NEW(UEAnimationParam, clipname);
@@ -14,10 +14,10 @@ struct UEAnimationParam {
   std::string ClipName;
   float FadeLength = 0.3f;  // seconds
   float Weight = 1;         // used when between 0 and 1
-  float PlayTime = 0;       // seconds that it takes; used when above 0 and PlaySpeed is 1
-  float Cliptime = 0;       // where it begins, as a share of the clip
+  float PlayTime = 0;       // duration in seconds; used when above 0 and PlaySpeed is 1
+  float Cliptime = 0;       // start, as a fraction of the clip
   float PlaySpeed = 1;
-  bool IsLoop = false;  // not used: the clip itself says so
+  bool IsLoop = false;  // not used: the clip decides
   PlayMode mode = PlayMode::StopSameLayer;
   QueueMode queue = QueueMode::PlayNow;  // not used
 
@@ -25,7 +25,7 @@ struct UEAnimationParam {
   static void ResetState(AnimationState& state);
 };
 
-// A clip that PlayAnimationByParam started, until it is over.
+// A clip started by PlayAnimationByParam that still plays.
 class LDAnimationMotion : public Lent {
  public:
   explicit LDAnimationMotion(const std::string& clipname = {},
@@ -68,21 +68,21 @@ class LDEntityAnimationComponent : public LDEntityComponent {
   bool PlayActionAnimation(const UEAnimationParam& param);
   bool StopAnimation(const std::string& clipname);
 
-  // Makes the clip take `time` seconds. Returns its own length, or 0 without the clip.
+  // Sets the speed so that the clip takes `time` seconds. Returns the length of the clip, or 0 when it is missing.
   float SetClipSpeed(const std::string& name, float time);
 
-  // --- These only tell whether the model has such an animation
+  // --- Only return whether the model has such an animation
   bool SynchronousMotion(const UEAnimationParam& param) const;
   bool ResetActionAnimSpeed(const std::string& clipname, float speed) const;
   bool StopActionAnimation(const std::string& clipname) const;  // true for a model with any animation
   void StopLoopAnim(const std::string& clipname);
 
-  void UpdateStopAnim();  // forgets clips that are over
+  void UpdateStopAnim();  // removes clips that have ended
   void LateUpdate(std::uint32_t deltime) override;
   void OnDestroy() override;
 
  protected:
-  bool mPause = false;  // PlayAnimation does nothing, and clips that are over stay
+  bool mPause = false;  // PlayAnimation does nothing, and ended clips stay in the list
 
  private:
   Dictionary<std::string, LDAnimationMotion> mStopList;

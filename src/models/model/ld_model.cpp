@@ -1,5 +1,5 @@
-// The parts of a model, and how they are loaded one after the other. ld_model_file.cpp reads and writes the model's
-// file; ld_model_dress.cpp has attachments, skins and questions about the model.
+// Parts of a model, and their loading. ld_model_file.cpp reads and writes the model file; ld_model_dress.cpp has
+// attachments, skins and queries.
 #include "models/model/ld_model.h"
 
 #include "framework/logger.h"
@@ -9,12 +9,12 @@ namespace Lodra {
 LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
 
 LDModel::~LDModel() {
-  // Until the other parts are loaded, only the model knows the skeleton's object.
+  // Before the other parts are loaded, the entity does not own the skeleton's object yet.
   if (LoadingState == MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM && Skeleton()) Skeleton()->DestoryObject();
   for (const auto& part : parts_) part->LeaveModel();  // others may still hold the part
 }
 
-// --- Its parts
+// --- Parts
 
 LDModelSkeleton* LDModel::Skeleton() const { return static_cast<LDModelSkeleton*>(mSkeleton.lock().get()); }
 UEModelAnimation* LDModel::ModelAnimation() const {
@@ -52,26 +52,26 @@ bool LDModel::CanAddComponent(const LDModelComponent* comp) const {
                   }));
 }
 
-void LDModel::Remove(const LDModelComponent* part) {
-  PATCHABLE(LDModel::Remove, part);
+void LDModel::RemovePart(const LDModelComponent* part) {
+  PATCHABLE(LDModel::RemovePart, part);
   const auto at = std::find_if(parts_.begin(), parts_.end(), [&](const auto& p) { return p.get() == part; });
   if (at == parts_.end()) return;
   const auto held = *at;
   parts_.erase(at);
-  held->LeaveModel();  // others may hold it longer than the model lives
+  held->LeaveModel();  // others may hold the part longer than the model lives
   for (auto* named : {&mSkeleton, &mAnimation, &mDynCov})
     if (named->lock() == held) named->reset();
 }
 
-void LDModel::End(LDModelComponent* part) {
-  PATCHABLE(LDModel::End, part);
+void LDModel::DestroyPart(LDModelComponent* part) {
+  PATCHABLE(LDModel::DestroyPart, part);
   const auto held = part->shared_from_this();
   part->Destroy(true);
-  Remove(part);
+  RemovePart(part);
 }
 
 void LDModel::DelUEModelComponentByIndex(int index) {
-  if (LDModelComponent* part = GetUEModelComponentByIndex(index)) End(part);
+  if (LDModelComponent* part = GetUEModelComponentByIndex(index)) DestroyPart(part);
 }
 
 std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
@@ -80,7 +80,7 @@ std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
   if (last == parts_.rend()) return nullptr;
   const auto part = *last;
   part->ReleaseData();
-  Remove(part.get());
+  RemovePart(part.get());
   return part;
 }
 
@@ -160,9 +160,9 @@ void LDModel::ShowSkeleton() {
   Entity* entity = GetEntity();
   if (!entity) return;
   // SetSceneObject would call OnLoadResource. SendLoadCallBack does so once, when the model is complete.
-  const auto told = std::exchange(entity->OnLoadResource, {});
+  const auto callback = std::exchange(entity->OnLoadResource, {});
   entity->SetSceneObject(Skeleton()->CompObject());
-  entity->OnLoadResource = told;
+  entity->OnLoadResource = callback;
   entity->Animation = Skeleton()->GetSkeletonAnimation();
   entity->SetSceneObjectState();
 }
@@ -218,7 +218,7 @@ void LDModel::SendSetSkin(LDModelSkin* skin) {
     entity->SendModelLoaded(LDMODEL_TYPE::SKIN, skin->Name(), skin->OnResLoaded.All(this), "", true);
 }
 
-// --- Every frame, and its end
+// --- Updates and destruction
 
 void LDModel::Tick(std::uint32_t deltime) {
   for (const auto& part : std::vector(parts_)) part->Tick(deltime);
@@ -234,13 +234,13 @@ void LDModel::Reset() {
   AABBInfo.Destroy();
   if (UEModelAnimation* animation = GetUEModelComponent<UEModelAnimation>()) {
     animation->Destroy(false);
-    Remove(animation);
+    RemovePart(animation);
   }
   for (const auto& attacher : DefaultAttachers) attacher->ReleaseData();
   DefaultAttachers.clear();
   HasDefaultSkin = false;
   SkinPath.clear();
-  while (!parts_.empty()) End(parts_.front().get());
+  while (!parts_.empty()) DestroyPart(parts_.front().get());
   mDictSkeletonTransforms.clear();
   mListBJHangPointTransforms.clear();
 }

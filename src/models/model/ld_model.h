@@ -1,12 +1,12 @@
-// The model of an entity, put together from parts:
+// The model of an entity, assembled from parts:
 //
 //   auto* model = entity.AddComponent<LDModel>();
-//   model->LoadDataFromBytes(path, assets::Load<TextAsset>(path));     which parts there are
-//   model->Skeleton()->SetName("Model/guard");                         the assets that show them are the caller's choice
-//   model->SetSkeleton();                                              loads it, and then all others
+//   model->LoadDataFromBytes(path, assets::Load<TextAsset>(path));     creates the parts
+//   model->Skeleton()->SetName("Model/guard");                         the caller chooses the assets
+//   model->SetSkeleton();                                              loads the skeleton, then all other parts
 //
-// When all parts are loaded, the entity shows the skeleton's object and tells its listener. After that, skins and
-// attachments may come and go at any time.
+// When all parts are loaded, the entity shows the skeleton's object and calls its listener. Afterwards, skins and
+// attachments can be added and removed at any time.
 #pragma once
 
 #include "models/model/aabb_info.h"
@@ -22,7 +22,7 @@ namespace Lodra {
 
 NAMED_ENUM(MODEL_LOAD_STATE, INIT = 0, LOADING_MODEL_DATA = 1, LOADING_MODEL_DATA_ERROR = 2,
            LOADING_SKELETON = 3, LOADING_SKELETON_ERROR = 4, LOADING_SKIN_ATTACH_ANIM = 5,
-           LOADING_SKIN_ATTACH_ANIM_ERROR = 6,  // some part is missing; the others are shown
+           LOADING_SKIN_ATTACH_ANIM_ERROR = 6,  // a part is missing; the others are shown
            LOADING_SUCCED = 7)
 
 class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDModel> {
@@ -33,13 +33,13 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   UEModelAABBInfo AABBInfo{this};
   UEActionMan ActionMan{this};
   std::vector<std::shared_ptr<LDModelAttach>> DefaultAttachers;  // for SetDefaultAttacher
-  bool HasDefaultSkin = false;                                   // its file has a skin
+  bool HasDefaultSkin = false;                                   // the model file has a skin
   MODEL_LOAD_STATE LoadingState = MODEL_LOAD_STATE::INIT;
   std::string ModelName;  // for messages
   std::string SkinPath;   // for SetDefaultSkin
-  float Scale = 1;        // as its file says
+  float Scale = 1;        // from the model file
 
-  // --- Its parts. ListComponent has all of them, also those with a function of their own.
+  // --- Parts. ListComponent returns all of them.
   LDModelSkeleton* Skeleton() const;
   UEModelAnimation* ModelAnimation() const;
   LDModelDynCov* ModelDynCov() const;
@@ -47,7 +47,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   int GetUEModelComponentCount() const;
   LDModelComponent* GetUEModelComponentByIndex(int index) const;  // null when there is none
 
-  // Adds a new part. All but the skeleton tell the model when they are loaded.
+  // Adds a new part. Except for the skeleton, the model listens for the end of its loading.
   template <std::derived_from<LDModelComponent> T>
   T* AddUEModelComponent() {
     const auto made = std::make_shared<T>();
@@ -56,7 +56,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
     return made.get();
   }
   void AddUEModelComponent(std::shared_ptr<LDModelComponent> comp);
-  // True when there may be several, or there is none yet.
+  // True when a model may have several parts of that class, or has none yet.
   bool CanAddComponent(const LDModelComponent* comp) const;
   // The first part of exactly that class.
   template <class T>
@@ -78,8 +78,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   std::shared_ptr<LDModelComponent> RemoveComps(LDMODEL_TYPE type);
   bool HasChildExceptSkeleton() const;
 
-  // --- Its file: numbers of its parts, little-endian. Load returns false for a damaged file, and keeps what it could
-  // read.
+  // --- The model file. Load returns false for a damaged file, and keeps the parts read so far.
   static constexpr std::int32_t kVersion = 15;
   bool Save(UEBinaryFile* fs) const;
   bool Load(UEBinaryFile* fs);
@@ -87,18 +86,18 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   bool LoadDataFromBytes(const std::string& name,
                          const std::shared_ptr<Asset>& databytes);  // replaces all parts
   bool SaveData(const std::string& name);                           // a hook; returns true
-  bool CloneData(const LDModel* model);                             // adds copies of its parts
-  std::int32_t Version() const;  // of the file that was read last; 0 before
+  bool CloneData(const LDModel* model);                             // adds copies of that model's parts
+  std::int32_t Version() const;                                     // of the last file read; 0 before
   bool GetModelAABB(AABB& aabb) const;
 
   // --- Loading
-  // Only notes that its file is being loaded. Pass the file to LoadDataFromBytes.
+  // Only sets LoadingState: the caller loads the file and passes it to LoadDataFromBytes.
   void LoadModel(const std::string& name);
   void SetSkeleton();
   void OnSkeletonLoaded(const LDEntityMessageParam& param);
   void OnPreCacheSkeletonLoaded();
   void OnCompLoaded(const LDEntityMessageParam& param);
-  // True when no part of that class is still loading. needcombine tells whether one of them is still to be combined.
+  // True when no part of that class is still loading. Sets needcombine when one of them is not combined yet.
   template <class T>
   bool IsAllCompLoaded(bool& needcombine) const {
     needcombine = false;
@@ -114,27 +113,26 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   void SendSetSkin(LDModelSkin* skin);
   void SendLoadCallBack();
 
-  // --- Attachments, each known by its hanger. hh: the bone; cc: the point of the attachment that lies on it.
+  // --- Attachments, by hanger name. hh: the parent hang point, a bone; cc: the child hang point.
   LDModelAttach* GetUEModelAttachByHangerName(const std::string& name) const;
   bool AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entity> entity, const std::string& hh,
                          const std::string& cc);
   bool AddObjectAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                          const std::string& cc);
-  // Replaces what hangs there; a hanger that exists keeps its hang points. False when the same file hangs there
-  // already.
+  // Shows another file on that hanger. An existing attachment keeps its hang points. Returns false for the same file.
   bool EquipAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                      const std::string& cc);
-  bool DettachEntityHanger(const std::string& hanger);  // keeps the hanger
+  bool DettachEntityHanger(const std::string& hanger);  // the attachment stays, without its entity
   void RemoveAttachByHangerName(const std::string& name);
   void RemoveAttacher(const std::string& hanger);
   bool SetDefaultAttacher();
   void RemoveDefaultAttacher();
   Value GetAttacher(const std::string& hanger) const;  // the entity or the object
-  void SetIsHideWeapon(bool hideWeapon);               // hides what hangs by "CC_Weapon"
+  void SetIsHideWeapon(bool hideWeapon);  // for attachments whose child hang point is "CC_Weapon"
   void DoChangeHanger();
 
-  // --- Skins, one of each type. An empty path removes the skin; the same path again changes nothing, and returns
-  // false. When a skin cannot be loaded, the last one stays.
+  // --- Skins, one of each type. An empty path removes the skin; the same path changes nothing and returns false. When a
+  // skin cannot be loaded, the last one stays.
   LDModelSkin* GetUESkinModelCompByType(SkinModelType type) const;
   bool SetModelSkin(const std::string& skinpathname, SkinModelType type);
   bool SetDefaultSkin(SkinModelType type);
@@ -148,22 +146,22 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   Object* GetNearestBJHangPoint(Vec3 curPos) const;  // the skeleton's object when there are no such points
   Object* ModelTransform() const;
 
-  // --- Animations; null without one of that name
+  // --- Animations. Null when there is none of that name.
   LDModelAnimationData* GetAnimDataByName(const std::string& clipname) const;
   LDModelAnimationData* GetAnimDataByClipName(const std::string& clipname) const;
   std::vector<LDModelAnimationClipData>* GetAnimClipDataListByClipName(const std::string& clipname) const;
-  std::vector<std::string> GetAnimationClipList() const;          // empty until the entity has its object
+  std::vector<std::string> GetAnimationClipList() const;          // empty before the entity has its object
   std::vector<std::string> GetAnimationClipPathNameList() const;  // the same
 
-  // --- To be seen
-  void SetVisibleWithEntity(bool bv);  // for attachments; a hidden weapon stays hidden
+  // --- Visibility
+  void SetVisibleWithEntity(bool bv);  // of attachments; a hidden weapon stays hidden
   void SetRenderLayer(int layer, const std::string& excepthang);
   std::vector<Renderer*> GetActiveRenderer() const;
   int GetEntityLayer() const;
   bool GetEntityVisible() const;
-  void UpdateSpecialHanger();  // keeps the name above the head, if UpdateHeadName is set
+  void UpdateSpecialHanger();  // moves the name above the head, if the entity's UpdateHeadName is set
 
-  void Reset();  // destroys every part
+  void Reset();  // destroys all parts
   void Tick(std::uint32_t deltime) override;
   void LateUpdate(std::uint32_t deltime) override;
   void OnDestroy() override;
@@ -181,8 +179,8 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   void ShowSkeleton();
   bool CanHang(const std::string& hanger) const;
   LDModelAttach* NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc);
-  void Remove(const LDModelComponent* part);
-  void End(LDModelComponent* part);  // destroys the part and removes it
+  void RemovePart(const LDModelComponent* part);
+  void DestroyPart(LDModelComponent* part);  // destroys the part and removes it
   template <class T>
   bool LoadComp(UEBinaryFile* fs, std::uint32_t version);
   template <class T>
@@ -195,7 +193,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   std::vector<Ref<Object>> mListBJHangPointTransforms;  // bones with "BJ_" in their names
   std::unique_ptr<LDTransformMove> mNameMove;
   bool isHideWeapon = false;
-  bool starting_ = false;  // LoadParts is still starting the parts
+  bool starting_ = false;  // true while LoadParts runs
   std::int32_t mVersion = 0;
 };
 

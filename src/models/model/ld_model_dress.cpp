@@ -7,6 +7,11 @@ namespace Lodra {
 
 static constexpr const char* kWeaponPoint = "CC_Weapon";
 
+static bool Refuse(const std::string& message) {
+  QV::LDLog::LogMsg(message);
+  return false;
+}
+
 // --- Attachments
 
 LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) const {
@@ -17,13 +22,11 @@ LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) co
 
 bool LDModel::CanHang(const std::string& hanger) const {
   if (Skeleton() && Skeleton()->IsLoaded()) return true;
-  QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", Skeleton is null!");
-  return false;
+  return Refuse("Add attacher error of name: " + hanger + ", Skeleton is null!");
 }
 
 static bool RefusePoints(const std::string& hanger, const std::string& hh, const std::string& cc) {
-  QV::LDLog::LogMsg("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
-  return false;
+  return Refuse("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
 }
 
 LDModelAttach* LDModel::NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc) {
@@ -38,15 +41,12 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
                                 const std::string& hh, const std::string& cc) {
   PATCHABLE(LDModel::AddEntityAttacher, hanger, maybe(entity), hh, cc);
   if (!CanHang(hanger)) return false;
-  if (!entity) {
-    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher entity is null!");
-    return false;
-  }
+  if (!entity) return Refuse("Add attacher error of name: " + hanger + ", attcher entity is null!");
   if (hanger.empty() || hh.empty() || cc.empty()) return RefusePoints(hanger, hh, cc);
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (attacher && attacher->IsTheSameEntityAttach(hh, cc, entity.get())) return false;
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
-  attacher->RemoveFromSkeleton();  // takes off what hung there
+  attacher->RemoveFromSkeleton();  // detaches the last entity or object
   attacher->ParentHangPoint = hh;
   attacher->ChildHangPoint = cc;
   attacher->ChildEntity = std::move(entity);
@@ -57,14 +57,9 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
 bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                                 const std::string& cc) {
   if (!CanHang(hanger)) return false;
-  if (file.empty()) {
-    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
-    return false;
-  }
-  if (GetUEModelAttachByHangerName(hanger)) {
-    QV::LDLog::LogMsg("Add attacher error, hanger name: " + hanger + " conflict!");
-    return false;
-  }
+  if (file.empty()) return Refuse("Add attacher error of name: " + hanger + ", attcher file is null!");
+  if (GetUEModelAttachByHangerName(hanger))
+    return Refuse("Add attacher error, hanger name: " + hanger + " conflict!");
   if (hh.empty() || cc.empty()) return RefusePoints(hanger, hh, cc);
   LDModelAttach* attacher = NewAttacher(hanger, hh, cc);
   attacher->SetName(file);
@@ -75,10 +70,7 @@ bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& fi
 bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                             const std::string& cc) {
   if (!CanHang(hanger)) return false;
-  if (file.empty()) {
-    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
-    return false;
-  }
+  if (file.empty()) return Refuse("Add attacher error of name: " + hanger + ", attcher file is null!");
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
   if (attacher->ChildEntity) DettachEntityHanger(hanger);
@@ -98,7 +90,7 @@ bool LDModel::DettachEntityHanger(const std::string& hanger) {
 
 void LDModel::RemoveAttachByHangerName(const std::string& name) {
   LDModelAttach* attacher = GetUEModelAttachByHangerName(name);
-  if (attacher) End(attacher);
+  if (attacher) DestroyPart(attacher);
 }
 void LDModel::RemoveAttacher(const std::string& hanger) { RemoveAttachByHangerName(hanger); }
 
@@ -138,12 +130,10 @@ LDModelSkin* LDModel::GetUESkinModelCompByType(SkinModelType type) const {
 
 bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) {
   if (skinpathname.empty()) return RemoveSkin(type);
-  if (!Skeleton() || !Skeleton()->IsLoaded()) {
-    QV::LDLog::LogMsg("Add skin error of name: " + skinpathname + " Skeleton is null !");
-    return false;
-  }
+  if (!Skeleton() || !Skeleton()->IsLoaded())
+    return Refuse("Add skin error of name: " + skinpathname + " Skeleton is null !");
   LDModelSkin* skin = GetUESkinModelCompByType(type);
-  // Has loaded it, or is still loading it.
+  // Whether the skin is loaded or still loading.
   const bool has = skin && (skin->ModelData.IsValid() || !skin->HasFailed());
   if (has && skin->SkinPath == skinpathname) return false;
   if (!skin) {
@@ -160,7 +150,7 @@ bool LDModel::RemoveSkin(SkinModelType type) {
   if (!skin) return false;
   if (Entity* entity = GetEntity()) entity->StopAllMaterialChanges();
   if (Skeleton()) Skeleton()->RemoveSkinRenderer();
-  End(skin);
+  DestroyPart(skin);
   if (GetUEModelComponent<LDModelSkin>()) CombineSkins();  // shows the other skins again
   return true;
 }
@@ -210,7 +200,7 @@ std::vector<LDModelAnimationClipData>* LDModel::GetAnimClipDataListByClipName(
   return data ? &data->AnimList : nullptr;
 }
 
-// Empty until the entity has its object.
+// Returns an empty list before the entity has its object.
 static std::vector<std::string> NamesOf(const LDModel& model,
                                         const std::string& (LDModelAnimationData::*name)() const) {
   std::vector<std::string> names;
@@ -226,7 +216,7 @@ std::vector<std::string> LDModel::GetAnimationClipPathNameList() const {
   return NamesOf(*this, &LDModelAnimationData::AnimName);
 }
 
-// --- To be seen
+// --- Visibility
 
 void LDModel::SetVisibleWithEntity(bool bv) {
   for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>())

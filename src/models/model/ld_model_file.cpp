@@ -7,7 +7,7 @@ namespace Lodra {
 template <class T>
 bool LDModel::SaveComp(UEBinaryFile* fs) const {
   const auto parts = GetUEModelComponents<T>();
-  WriteCount(*fs->Writer, parts.size(), kMostParts);
+  WriteCount(*fs->Writer, parts.size(), kMaxParts);
   bool saved = true;
   for (const T* part : parts) saved &= part->Save(fs);
   return saved;
@@ -30,7 +30,7 @@ bool LDModel::Save(UEBinaryFile* fs) const {
 template <class T>
 bool LDModel::LoadComp(UEBinaryFile* fs, std::uint32_t version) {
   bool loaded = true;
-  for (std::int32_t count = ReadCount(*fs->Reader, kMostParts); count > 0; --count) {
+  for (std::int32_t count = ReadCount(*fs->Reader, kMaxParts); count > 0; --count) {
     const auto part = std::make_shared<T>();
     part->Owner = this;
     loaded &= part->Load(fs, version);
@@ -45,7 +45,7 @@ bool LDModel::Load(UEBinaryFile* fs) {
   return Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
     Scale = fs->Reader->Read<float>();
-    while (!parts_.empty()) Remove(parts_.back().get());
+    while (!parts_.empty()) RemovePart(parts_.back().get());
     const auto version = static_cast<std::uint32_t>(mVersion);
     bool loaded = LoadComp<LDModelSkeleton>(fs, version);
     loaded &= LoadComp<LDModelSkin>(fs, version);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/answer.h"
 #include "engine/core/world.h"
 #include "framework/helper/text.h"
 #include "models/model/ld_model.h"
@@ -23,9 +22,9 @@ LDModelAnimationData::LDModelAnimationData(UEModelAnimation* parent) : mParent(p
   PATCHABLE_NEW(LDModelAnimationData, maybe(parent));
 }
 
-MEMBER_ANSWER(const std::string&, LDModelAnimationData::AnimDataClipName, mAnimDataClipName)
-MEMBER_ANSWER(const std::string&, LDModelAnimationData::AnimName, mAnimName)
-MEMBER_ANSWER(std::string, LDModelAnimationData::GetAnimNamePath, mAnimName)
+const std::string& LDModelAnimationData::AnimDataClipName() const { return mAnimDataClipName; }
+const std::string& LDModelAnimationData::AnimName() const { return mAnimName; }
+std::string LDModelAnimationData::GetAnimNamePath() const { return mAnimName; }
 
 void LDModelAnimationData::SetAnimClipName(const std::string& pathname) {
   mAnimName = pathname;
@@ -207,7 +206,7 @@ void UEModelAnimation::SearchName() {
   for (const auto& data : ClipData) data->SearchName(mSearchText);
 }
 
-// --- The model file, and its end
+// --- The model file, and destruction
 
 bool UEModelAnimation::Load(UEBinaryFile* fs, std::uint32_t version) {
   if (!fs || !fs->Reader) return false;

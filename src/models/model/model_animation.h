@@ -1,5 +1,5 @@
-// The animations of a model: each names its clip by a path, "Model&guard&walk", and is known by the path's last piece.
-// When the part is loaded, the skeleton can play them by those names.
+// The animations of a model. Each has the path of its clip, such as "Model&guard&walk"; the last piece is its name. When
+// the part is loaded, the skeleton can play the clips by name.
 #pragma once
 
 #include "models/model/model_component.h"
@@ -44,21 +44,21 @@ class LDModelAnimationData : public Lent {
 
   bool IsSplitAnim() const;
   void SetIsSplitAnim(bool split);
-  bool IsClipNameValid(const std::string& clipname) const;  // true for its own name, when it is split
+  bool IsClipNameValid(const std::string& clipname) const;  // true for the name of a split animation
   UEModelAnimation* Parent() const;
 
-  // True when it can be played: there is a skeleton, and it is split or has clips in its list.
+  // Returns whether it can be played: it is split or has clips in its list, and there is a skeleton.
   bool SetAnimDataState();
   bool SetSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
   bool SetNotSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
 
   void SearchName(const std::string& searchpar);  // searchpar must be in lower case
-  bool isShow() const;                            // true when the last search found it
+  bool isShow() const;                            // whether the last search found it
 
   bool Clone(const LDModelAnimationData& data);  // without the list of clips; returns true
   void Clear();                                  // clears the list of clips
 
-  // --- Hooks; here they do nothing. The file has no data for Load and Save.
+  // --- Hooks; here they do nothing. The model file has no data of single animations.
   void CreateClipData(bool issplit);
   void PlayAnim();
   void SetClipLength();
@@ -84,7 +84,7 @@ class UEModelAnimation : public LDModelComponent {
   LDModelAnimationData* GetAnimDataByClipName(const std::string& clipname) const;  // null when there is none
   LDModelAnimationData* CreateAnimationData();
 
-  // --- Loading: every clip that an animation names
+  // --- Loading of all clips
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
   bool Load() override;  // false without a skeleton to play on
   void PreLoad();
@@ -96,7 +96,7 @@ class UEModelAnimation : public LDModelComponent {
 
   engine::Animation* GetParasitiferAnimation() const;  // the skeleton's
   LDModelSkeleton* GetSkeleton() const;
-  // Gives the loaded clips to the skeleton. False without one.
+  // Adds the loaded clips to the skeleton. Returns false without a skeleton.
   bool SetAnimDataState();
   void SetAnimationClip(engine::Animation* anim, const std::shared_ptr<Rig>& clip,
                         LDModelAnimationData* clipdata, LDModelSkeleton* sken);
@@ -114,9 +114,9 @@ class UEModelAnimation : public LDModelComponent {
  private:
   void Finish();
 
-  // Loaded clips by path; null: there is no such clip.
+  // Loaded clips by path; null when the asset is missing.
   Dictionary<std::string, std::shared_ptr<Rig>> mAnimDic;
-  std::vector<std::string> mLoadNameList;  // paths of the clips that were asked for
+  std::vector<std::string> mLoadNameList;  // paths of the requested clips
   std::vector<std::unique_ptr<AssetRequest>> requests_;
   std::string mSearchText;
 };

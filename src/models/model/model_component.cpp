@@ -5,7 +5,6 @@
 #include <typeinfo>
 
 #include "engine/assets/template.h"
-#include "engine/core/answer.h"
 #include "engine/core/world.h"
 #include "models/model/attach.h"
 #include "models/model/dyn_cov.h"
@@ -83,11 +82,11 @@ std::shared_ptr<LDModelComponent> LDModelComponent::CreateComponent(LDMODEL_TYPE
   return nullptr;
 }
 
-MEMBER_ANSWER(LDMODEL_TYPE, LDModelComponent::ModelType, _Type)
-MEMBER_ANSWER(bool, LDModelComponent::CanMulity, mMultiple)
-MEMBER_ANSWER(std::int32_t, LDModelComponent::UserID, mUserID)
-MEMBER_ANSWER(LDModel*, LDModelComponent::Model, dynamic_cast<LDModel*>(Owner))
-MEMBER_ANSWER(Object*, LDModelComponent::CompObject, mCompObj.get())
+LDMODEL_TYPE LDModelComponent::ModelType() const { return _Type; }
+bool LDModelComponent::CanMulity() const { return mMultiple; }
+std::int32_t LDModelComponent::UserID() const { return mUserID; }
+LDModel* LDModelComponent::Model() const { return dynamic_cast<LDModel*>(Owner); }
+Object* LDModelComponent::CompObject() const { return mCompObj.get(); }
 
 void LDModelComponent::SetObject(Object* object) { mCompObj = object; }
 
@@ -128,11 +127,11 @@ void LDModelComponent::Fail(MODEL_PART_LOAD_STATE state) {
   NeedCombine = mResOK = false;
 }
 
-void LDModelComponent::KeepWorn(std::string& path, bool loaded) {
+void LDModelComponent::KeepOrRestore(std::string& path, bool loaded) {
   if (loaded)
-    worn_ = path;
-  else if (!worn_.empty())
-    path = worn_;
+    loadedPath_ = path;
+  else if (!loadedPath_.empty())
+    path = loadedPath_;
 }
 
 void LDModelComponent::OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj) {
@@ -212,7 +211,7 @@ std::vector<Renderer*> LDModelComponent::GetActiveRenderer() const { return {}; 
 void LDModelComponent::SetRenderLayer(int layer, const std::string& excepthang) {}
 void LDModelComponent::SetVisible(bool bv) {}
 
-// --- Its end
+// --- Destruction
 
 void LDModelComponent::DestoryObject() {
   if (Object* object = std::exchange(mCompObj, {}).get()) engine::Destroy(object);

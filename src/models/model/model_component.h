@@ -1,7 +1,7 @@
-// Base of the parts that a model is put together from: its skeleton, skins, attachments, animations and convex bodies.
+// Base of the parts of a model: skeleton, skins, attachments, animations and convex bodies.
 //
-// The name of a part is the path of its asset, which LoadModelPart loads. Its listeners and the model's entity are
-// told when that has succeeded or failed. The model file keeps a few numbers of each part, not the names of assets.
+// The name of a part is the path of its asset, which LoadModelPart loads. Then its listeners and the model's entity are
+// called, also after a failure. The model file keeps a few numbers of each part, but no names of assets.
 #pragma once
 
 #include "framework/helper/binary_file.h"
@@ -17,12 +17,12 @@ class LDModel;
 
 NAMED_ENUM(MODEL_PART_LOAD_STATE, INIT = 0, LOADING_DATA = 1, LOADING_COMPONENT = 2, LOADING_DATA_FAILED = 3,
            LOADING_FAILED = 4, LOADING_SUCCED = 5)
-// How urgent an asset is, and how long it stays loaded: while in use, for the scene, for the game. Neither has an
-// effect yet.
+// How urgent an asset is, and how long it stays loaded: while in use, for the scene, or for the game. Neither has an
+// effect.
 NAMED_ENUM(LOADPRIORITY, LOW = 0, NORMAL = 1, HIGH = 2, HIGHEST = 3)
 NAMED_ENUM(ASSET_STAY_TYPE, USE_LIFE = 0, SCENE_LIEF = 1, GAME_LIFE = 2, GAME_LIEF_HIGH_PERFORMANCE = 3)
 
-// A listener that is told when a part was loaded. Adding another one with the same `Who` replaces it.
+// A listener that is called when a part was loaded. Adding another one with the same `Who` replaces it.
 struct LoadedAction {
   LDEntityCallBack Call;
   const void* Who = nullptr;
@@ -31,20 +31,20 @@ class LoadedActions {
  public:
   void Add(LoadedAction action);
   void Remove(const void* who);
-  // One callback that calls all present listeners except `but`; empty without any.
+  // Returns one callback that calls all present listeners except `but`; an empty one without listeners.
   LDEntityCallBack All(const void* but = nullptr) const;
 
  private:
   std::vector<LoadedAction> actions_;
 };
 
-// The most records in one list of a file. More are a sign of damage: some records take no bytes, so that a wrong
-// number could create any number of objects.
-inline constexpr std::int32_t kMostRecords = 1024, kMostParts = 64;
-// Reads the number of records that follow; a negative one counts as 0. Throws when there are too many, or no number.
-std::int32_t ReadCount(BinaryReader& reader, std::int32_t most = kMostRecords);
-void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most = kMostRecords);
-// Runs code that reads or writes a file. An exception, as for a file that ends too early, is logged and returns false.
+// Limits of one list in a file. Some records take no bytes, so without a limit a damaged file could create any number of
+// objects.
+inline constexpr std::int32_t kMaxRecords = 1024, kMaxParts = 64;
+// Reads the number of records that follow; a negative one counts as 0. Throws above `most` and at the end of the file.
+std::int32_t ReadCount(BinaryReader& reader, std::int32_t most = kMaxRecords);
+void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most = kMaxRecords);
+// Runs code that reads or writes a file. Logs an exception, such as for a file that ends too early, and returns false.
 template <class Work>
 bool Guarded(Work work) {
   try {
@@ -62,9 +62,9 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   static std::shared_ptr<LDModelComponent> CreateComponent(LDMODEL_TYPE type);
 
   LDModelCombineData ModelData;
-  bool NeedCombine = false;  // its meshes are not combined in the skeleton's renderer yet
+  bool NeedCombine = false;  // its meshes are not in the skeleton's renderer yet
   LOADPRIORITY LoadPriority = LOADPRIORITY::LOW;
-  float LoadTime = 0;  // when its asset was last asked for, in real seconds
+  float LoadTime = 0;  // real time in seconds of the latest load
   MODEL_PART_LOAD_STATE State = MODEL_PART_LOAD_STATE::INIT;
   LoadedActions OnResLoaded;
 
@@ -75,13 +75,13 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   Object* CompObject() const;  // the object made from its asset
   virtual const std::string& Name() const;
   virtual void SetName(const std::string& name);
-  // Sets the name, unless it is a model source ("Fbx"), which is no asset; then it clears a present name of that kind.
+  // Sets the name, except to a model source ("Fbx"), which is no asset: then it only clears a present name of that kind.
   void CheckName(const std::string& name);
 
   // --- Loading
   void AddLoadedAction(LoadedAction action);
-  // Starts loading again, with this listener. Skins and attachments take a name that is not empty as their new one.
-  // False when nothing was started.
+  // Restarts loading, with this listener. Skins and attachments take over a name that is not empty. Returns false when
+  // nothing was started.
   virtual bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name);
   virtual bool Load();
   void OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj);
@@ -104,33 +104,33 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   virtual void SetRenderLayer(int layer, const std::string& excepthang);
   virtual void SetVisible(bool bv);
 
-  // --- Its end
+  // --- Destruction
   virtual void DestoryObject();
-  virtual void Destroy(bool delobj);  // false: forgets the object without destroying it
+  virtual void Destroy(bool delobj);  // false: keeps the object in the scene
   void ReleaseData();
-  void LeaveModel();  // cancels its load; the model is not told of it any more
+  void LeaveModel();  // cancels loading; the model is not called any more
 
   // --- Hooks; here they do nothing
   virtual void ClearCallBack();
   virtual void PreLoadAsset();
 
  protected:
-  // Tells the entity and the listeners. The part may be gone afterwards.
+  // Calls the entity and the listeners, which may destroy the part.
   void SendLoaded(LDMODEL_TYPE type, bool success, const std::string& hangname = {});
   void SetObject(Object* object);
   void Fail(MODEL_PART_LOAD_STATE state = MODEL_PART_LOAD_STATE::LOADING_FAILED);
   // After a success, remembers `path`. After a failure, sets `path` back to what was loaded last.
-  void KeepWorn(std::string& path, bool loaded);
+  void KeepOrRestore(std::string& path, bool loaded);
 
   bool mMultiple = false;
   std::string mName;
-  bool mResOK = false;  // all that it needs is loaded
+  bool mResOK = false;  // everything it needs is loaded
   std::int32_t mUserID = -1;
 
  private:
   const LDMODEL_TYPE _Type;
   Ref<Object> mCompObj;
-  std::string worn_;  // path of what was loaded last
+  std::string loadedPath_;  // path of what was loaded last
   AssetRequest asset_;
 };
 

@@ -40,7 +40,7 @@ void LDModelCompData::OnDataLoaded(const std::string& name, const std::shared_pt
 }
 void LDModelCompData::SendOnLoaded() {
   const bool loaded = State == MODEL_PART_LOAD_STATE::LOADING_SUCCED;
-  if (const auto told = OnResLoaded.All()) told({ModelType(), Name(), false, "", loaded});
+  if (const auto callback = OnResLoaded.All()) callback({ModelType(), Name(), false, "", loaded});
 }
 bool LDModelCompData::IsLoaded() const {
   return State == MODEL_PART_LOAD_STATE::LOADING_SUCCED || State == MODEL_PART_LOAD_STATE::LOADING_FAILED ||
@@ -165,7 +165,7 @@ bool LDModelData::IsAllCompLoaded() const {
 }
 bool LDModelData::HasChildExceptSkeleton() const { return ListObjectComponent.size() > 1; }
 void LDModelData::SendCallBack() {
-  if (const auto told = OnFinishedCallBack) told();
+  if (const auto callback = OnFinishedCallBack) callback();
 }
 void LDModelData::Release() {
   auto records = std::exchange(ListObjectComponent, {});

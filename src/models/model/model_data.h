@@ -1,10 +1,10 @@
-// Loads ahead what a model will need, without a model: the header of its file, and the assets of the records that the
-// caller adds. Calls OnFinishedCallBack once all of them are loaded or have failed.
+// Preloads the data of a model: the header of its file, and the assets of the records that the caller adds. Calls
+// OnFinishedCallBack once all of them are loaded or have failed.
 //
 //   data.LoadModel(path);
-//   data.mSkeleton = skeleton;                          named by its asset, as the others are
+//   data.mSkeleton = skeleton;                          its name is the path of its asset
 //   data.ListObjectComponent = {skeleton, skin};
-//   data.OnLoadData(path, asset);                       loads them: the skeleton first
+//   data.OnLoadData(path, asset);                       loads the assets, the skeleton first
 #pragma once
 
 #include "models/model/skin.h"
@@ -68,7 +68,7 @@ class UESkinData : public LDModelCompData {
   std::string mSkinPath;
   SkinModelType mSkinType = SkinModelType::All;
 
-  // A name with the ending of skin data loads that, and then the template that it names.
+  // For the name of a skin data file, loads this file, then the skin's template.
   bool Load() override;
   void OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj);
   bool Load(UEBinaryFile* fs, std::uint32_t version) override;
@@ -90,7 +90,7 @@ class LDModelData : public Lent {
   ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
   std::function<void()> OnFinishedCallBack;
 
-  bool LoadModel(const std::string& name);  // the caller loads the file, and passes it to OnLoadData
+  bool LoadModel(const std::string& name);  // only stores the name: the caller passes the file to OnLoadData
   void OnLoadData(const std::string& name, const std::shared_ptr<Asset>& obj);
   void OnSkeletonLoaded(const LDEntityMessageParam& param);
   void OnPreCacheSkeletonLoaded();
@@ -116,7 +116,7 @@ class LDModelData : public Lent {
   bool LoadComp(UEBinaryFile* fs, std::uint32_t version) {
     if (!fs || !fs->Reader) return false;
     bool loaded = true;
-    for (std::int32_t count = ReadCount(*fs->Reader, kMostParts); count > 0; --count) {
+    for (std::int32_t count = ReadCount(*fs->Reader, kMaxParts); count > 0; --count) {
       const auto record = std::make_shared<T>();
       loaded &= record->Load(fs, version);
       ListObjectComponent.push_back(record);

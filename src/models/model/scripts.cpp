@@ -1,4 +1,4 @@
-// What scripts can use and make of models.
+// Model classes and functions for scripts.
 #include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "framework/helper/text.h"
@@ -10,7 +10,7 @@ namespace Lodra {
 
 REACHABLE(engine::AnimationState, enabled, weight, speed, time, layer, wrapMode, blendMode)
 
-// Made known here, as only arguments have this type.
+// Registers the type, which only parameters have.
 [[maybe_unused]] static const Type& kMixType = typeOf<UEActionMixType>();
 
 MAKEABLE(LDModel)
@@ -26,7 +26,7 @@ MAKEABLE(LDEntityAnimationComponent)
 MAKEABLE(UEAnimationParam, std::string)
 MAKEABLE(LDModelAnimationClipData)
 
-// Scripts pass a letter as a text.
+// Scripts pass the letter as a text.
 static std::int32_t SpellOf(const std::string& letter) {
   const std::u16string units = QV::Utf16(letter);
   return units.empty() ? 0 : UELogicActionBarMan::GetSpellByOneChar(units.front());

@@ -1,4 +1,4 @@
-// The first part of every model: the bones that all others hang on, the renderer that shows the skins, and the
+// The first part of every model: the bones that hold all other parts, the renderer that shows the skins, and the
 // component that plays the clips.
 #pragma once
 
@@ -8,7 +8,7 @@ namespace Lodra {
 
 NAMED_ENUM(UEActionMixType, None = 0, UpMix = 1, DownMix = 2)
 
-// The bones of the upper and of the lower half of a body, so that a clip can move one of them alone.
+// The bones of the upper and the lower half of a body, for clips that move only one half.
 class LDModelMixBoneData : public Lent {
  public:
   std::vector<std::string> UpBoneList, DownBoneList;
@@ -16,7 +16,7 @@ class LDModelMixBoneData : public Lent {
 
   void Clear();
   bool Clone(const LDModelMixBoneData& data);  // copies the bones, not the names; returns true
-  // These do nothing: the file only has the number of such records.
+  // Do nothing: the file only has the number of these records.
   bool Load(UEBinaryFile* fs, std::uint32_t version);
   bool Save(UEBinaryFile* fs) const;
 };
@@ -32,7 +32,7 @@ class LDModelSkeleton : public LDModelComponent {
   Ref<SkinnedMeshRenderer> SkeletonRender;  // exists while there are skins
 
   bool IsObjectExist() const;
-  std::vector<Object*> GetSkeletonTransform() const;  // itself and everything below it, hidden ones too
+  std::vector<Object*> GetSkeletonTransform() const;  // its object and all objects below, hidden ones too
 
   // Makes SkeletonRender unless it exists. Does nothing without the skeleton's object.
   void SetSkinRenderer();
@@ -42,13 +42,13 @@ class LDModelSkeleton : public LDModelComponent {
 
   engine::Animation* GetAnimation() const;
   engine::Animation* GetSkeletonAnimation() const;  // null without an object
-  void ResetAnimation();                            // starts it again
+  void ResetAnimation();                            // restarts the animation
 
   // The bones of the first MixBoneData; empty without one.
   std::vector<std::string> GetUpMixBoneList() const;
   std::vector<std::string> GetDownMixBoneList() const;
   std::vector<std::string> GetMixBoneLstByType(UEActionMixType type) const;
-  // Lets the clip move only these bones. Without any, nothing changes.
+  // Lets the clip move only these bones; without any, the clip moves all.
   void SetAnimMixTransform(AnimationState* state, UEActionMixType type) const;
 
   using LDModelComponent::Load;
@@ -56,9 +56,9 @@ class LDModelSkeleton : public LDModelComponent {
   bool Save(UEBinaryFile* fs) const override;
   bool CloneData(const LDModelComponent* comp) override;
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
-  // The object stays hidden until the model gives it to its entity.
+  // The object stays hidden until the model passes it to its entity.
   bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
-  void DestoryObject() override;  // first takes off the entities that hang on it
+  void DestoryObject() override;  // detaches the entities that hang on it first
 
  private:
   Ref<engine::Animation> innerAnimation;

@@ -11,6 +11,11 @@
 
 namespace Lodra {
 
+static bool FailWith(const std::string& error) {
+  QV::LDLog::LogError(error);
+  return false;
+}
+
 LDModelSkin::LDModelSkin() : LDModelComponent(LDMODEL_TYPE::SKIN) {
   mMultiple = true;
   LoadPriority = LOADPRIORITY::HIGHEST;
@@ -38,12 +43,11 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
     Fail(MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED);
     const Entity* entity = Model() ? Model()->GetEntity() : nullptr;
     const Object* object = entity ? entity->SceneObject() : nullptr;
-    QV::LDLog::LogError("skin LoadModelPart error name: " + name + " entity: " +
-                        (entity ? entity->FileName() : "") + " gameobjname: " + (object ? object->name : ""));
-    return false;
+    return FailWith("skin LoadModelPart error name: " + name + " entity: " +
+                    (entity ? entity->FileName() : "") + " gameobjname: " + (object ? object->name : ""));
   }
   SkinPath = name;
-  mResOK = false;  // the old one is shown until all skins are loaded
+  mResOK = false;  // the old skin is shown until all skins are loaded
   return LoadSkinModelData();
 }
 
@@ -67,14 +71,14 @@ void LDModelSkin::OnLoadSkinData(const std::string& name, const std::shared_ptr<
     if (Load()) return;
   }
   QV::LDLog::LogError("load skin data error: " + name);
-  Refuse();
+  FailLoading();
 }
 
 bool LDModelSkin::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelSkin::OnLoadModelAsset, name, maybe(obj));
   const auto shown = AssetAs<Template>(obj);
   if (!shown) {
-    Refuse();
+    FailLoading();
     return false;
   }
   // Uses the template's own renderers, which all models with this skin share.
@@ -90,20 +94,20 @@ void LDModelSkin::SendTexLoaded() {
   ModelData.Clear();
   if (IsCompMatchSkeleton() && !BindToSkeleton()) {
     ModelData = before;
-    return Refuse();
+    return FailLoading();
   }
   NeedCombine = mResOK = true;
   State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
-  KeepWorn(SkinPath, true);
+  KeepOrRestore(SkinPath, true);
   SetObject(nullptr);
   SendSkinLoad();
 }
 
-// The skin cannot be loaded: the last one stays.
-void LDModelSkin::Refuse() {
+// Keeps the last skin when the new one cannot be loaded.
+void LDModelSkin::FailLoading() {
   Fail();
   SetObject(nullptr);
-  KeepWorn(SkinPath, false);
+  KeepOrRestore(SkinPath, false);
   SendSkinLoad();
 }
 
@@ -117,17 +121,13 @@ bool LDModelSkin::IsLoaded() const { return State == MODEL_PART_LOAD_STATE::LOAD
 bool LDModelSkin::BindToSkeleton() {
   if (!Model() || !Model()->Skeleton() || !CompObject()) return false;
   const auto renderers = CompObject()->InChildren<SkinnedMeshRenderer>(true);
-  if (renderers.empty()) {
-    QV::LDLog::LogError("skinned renderer not found: " + CompObject()->name +
-                        " please check mengpi  info is using meshRender! in mod: " + Model()->ModelName);
-    return false;
-  }
+  if (renderers.empty())
+    return FailWith("skinned renderer not found: " + CompObject()->name +
+                    " please check mengpi  info is using meshRender! in mod: " + Model()->ModelName);
   NameBones(renderers);
   std::vector<BoundRenderer> bound;
-  if (!BuildSkinBoneList(Model(), CompObject(), renderers, bound)) {
-    QV::LDLog::LogError("BuildSkinBoneList error: " + Name() + " in mod: " + Model()->ModelName);
-    return false;
-  }
+  if (!BuildSkinBoneList(Model(), CompObject(), renderers, bound))
+    return FailWith("BuildSkinBoneList error: " + Name() + " in mod: " + Model()->ModelName);
   SetSkinMapData(bound);
   if (bound.size() == 1) ModelData.SkinRender = bound.front().renderer;
   return true;
@@ -157,17 +157,11 @@ bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
   }
   for (SkinnedMeshRenderer* renderer : smrs) {
     const auto* names = GetBoneListInObject(renderer->object().name);
-    if (!names) {
-      QV::LDLog::LogError("bone not match to skin: " + skinObj->name + inModel);
-      return false;
-    }
+    if (!names) return FailWith("bone not match to skin: " + skinObj->name + inModel);
     BoundRenderer& bound = boneListMap.emplace_back(BoundRenderer{renderer, {}});
     for (const std::string& name : *names) {
       Object* bone = model->GetSkeletonTransform(name);
-      if (!bone) {
-        QV::LDLog::LogError("bone not found: " + name + inModel);
-        return false;
-      }
+      if (!bone) return FailWith("bone not found: " + name + inModel);
       bound.bones.emplace_back(bone);
     }
   }
@@ -210,7 +204,7 @@ bool LDModelSkin::CloneData(const LDModelComponent* comp) {
   return true;
 }
 
-// --- Its end
+// --- Destruction
 
 void LDModelSkin::DestoryObject() {
   SetObject(nullptr);  // the object belongs to the template

@@ -1,7 +1,7 @@
 // A skin: meshes that the model's skeleton moves, for the whole body or a part of it.
 //
-// It has two assets: the skin data at SkinPath + ".skin.bytes", and the template "…_Android" with the renderers. Bones
-// without a name in the skin data get the names of the template's own bones, which are called like the skeleton's.
+// A skin has two assets: the skin data at SkinPath + ".skin.bytes", and the template "…_Android" with the renderers.
+// Bones without a name in the skin data get the names of the template's bones, which are also those of the skeleton.
 #pragma once
 
 #include "models/model/model_component.h"
@@ -16,7 +16,7 @@ class LDModelSkin : public LDModelComponent {
   static inline const LDDisplayNameAttribute DisplayName{"模型蒙皮"};
   LDModelSkin();
 
-  std::vector<LDModelSkinBoneName> BoneNameList;  // not used for binding, which goes by SkinData
+  std::vector<LDModelSkinBoneName> BoneNameList;  // not used: BindToSkeleton reads SkinData
   LDModelSkinData SkinData;
   std::string SkinPath;
 
@@ -42,7 +42,7 @@ class LDModelSkin : public LDModelComponent {
     SkinnedMeshRenderer* renderer;
     std::vector<Ref<Object>> bones;  // of the skeleton
   };
-  // Puts what its renderers show into ModelData. False, and logged, when a bone is missing.
+  // Copies meshes, materials and bones of its renderers to ModelData. Returns false and logs when a bone is missing.
   bool BindToSkeleton() override;
   bool BuildSkinBoneList(LDModel* model, Object* skinObj, const std::vector<SkinnedMeshRenderer*>& smrs,
                          std::vector<BoundRenderer>& boneListMap);
@@ -61,12 +61,12 @@ class LDModelSkin : public LDModelComponent {
 
  private:
   void NameBones(const std::vector<SkinnedMeshRenderer*>& renderers);
-  void Refuse();
+  void FailLoading();
 
-  float mskinlt = 0;  // when the skin data was asked for, in real seconds
+  float mskinlt = 0;  // real time in seconds when the skin data was requested
   SkinModelType mSkinType = SkinModelType::All;
   AssetRequest skinData_;
-  std::shared_ptr<Asset> template_;  // holds the renderers that it shows
+  std::shared_ptr<Asset> template_;  // keeps its renderers loaded
 };
 
 }  // namespace Lodra

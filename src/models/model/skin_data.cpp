@@ -37,7 +37,7 @@ bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
     for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count) {
       BoneNameList.emplace_back().Load(fs, version);
       bones += BoneNameList.back().BoneList.size();
-      if (bones > 8 * kMostRecords) throw std::runtime_error("The skin claims too many bones.");
+      if (bones > 8 * kMaxRecords) throw std::runtime_error("The skin claims too many bones.");
     }
     return true;
   });

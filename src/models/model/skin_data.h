@@ -1,5 +1,5 @@
-// The bones of a model's skeleton that move each renderer of a skin. The file only has their number; their names come
-// from the skin itself, see LDModelSkin.
+// The bones of a model's skeleton that move each renderer of a skin. The file only has the number of bones; their names
+// come from the skin's template, see LDModelSkin.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ namespace Lodra {
 
 class LDModelSkinBoneName : public Lent {
  public:
-  std::string Name;                   // of the object that has the renderer
+  std::string Name;                   // of the renderer's object
   std::vector<std::string> BoneList;  // in the order of the renderer's own bones
 
   bool Load(UEBinaryFile* fs, std::uint32_t version);
@@ -27,8 +27,8 @@ class LDModelSkinData : public Lent {
   std::string SkinModelName;
   std::int32_t mVersion = 0;
 
-  // False for an old version, for a file that ends too early, and for more bones than any skin needs; the list is
-  // empty then.
+  // Returns false and leaves the list empty for an old version, a file that ends too early, or more bones than any skin
+  // needs.
   bool Load(UEBinaryFile* fs, std::uint32_t version);
   bool Save(UEBinaryFile* fs) const;
   // Reads the bytes of a file. SkinModelName becomes the file's name without its ending.

@@ -1,9 +1,9 @@
 // Components of framework objects, and the objects that own them:
 //
 //   auto* animation = owner.AddComponent<LDEntityAnimationComponent>();
-//   ComponentOperation::EnableComponent<LDModel>(owner, true);   // made when there is none
+//   ComponentOperation::EnableComponent<LDModel>(owner, true);   // adds one when there is none
 //
-// The framework calls their Start, Tick and the rest; the engine does not know them.
+// These are not the components of the engine: their owner calls Start, Tick and the rest.
 #pragma once
 
 #include <concepts>
@@ -18,11 +18,11 @@ class BaseComponent : public ComponentOwner {
  public:
   BaseComponent();
 
-  // Set it to end the component: its owner's next tick removes it and calls OnDestroy.
+  // When true, the owner's next tick removes the component and calls OnDestroy.
   bool LifeOver = false;
   ComponentOwner* Owner = nullptr;  // null until it is added, and after the owner is destroyed
 
-  std::int64_t GUID() const;  // the first component has 1; objects have ids of their own
+  std::int64_t GUID() const;  // the first component has 1; ids of objects are separate
   bool Enable() const;
   void SetEnable(bool bEnable);  // a disabled one is not ticked
 
@@ -40,13 +40,13 @@ class BaseComponent : public ComponentOwner {
   static const PerRun perRun_;
 };
 
-// In the templates here, a class also means the classes derived from it.
+// The templates also find components of derived classes.
 class ComponentOperation : public LDObject {
  public:
   ComponentOperation();
   ~ComponentOperation() override;
 
-  // The first component of that class, or a new one.
+  // Returns the first component of that class, or a new one.
   template <std::derived_from<BaseComponent> T>
   static T* Add(ComponentOperation& obj) {
     T* found = obj.GetComponent<T>();
@@ -77,7 +77,7 @@ class ComponentOperation : public LDObject {
   BaseComponent* GetComponentByIndex(int i) const;  // null when there is none
   int GetComponentCount() const;
 
-  // Removes a component without calling OnDestroy, and returns it. Null when it is not there.
+  // Removes a component without calling OnDestroy, and returns it; null when it is missing.
   std::shared_ptr<BaseComponent> DelComponent(const BaseComponent* com);
   std::shared_ptr<BaseComponent> DelComponentByIndex(int i);
 
@@ -91,12 +91,12 @@ class ComponentOperation : public LDObject {
     EnableComponent<T>(*this, bEnable);
   }
 
-  // During these, components may add others and end themselves.
+  // Meanwhile, components may add others and set their own LifeOver.
   void Tick(std::uint32_t deltime) override;
   void LateUpdate(std::uint32_t deltime) override;
 
   virtual void ClearList();  // removes all components without calling OnDestroy
-  virtual void OnDestroy();  // calls OnDestroy of every component, and removes them
+  virtual void OnDestroy();  // calls OnDestroy of all components, and removes them
   virtual void Start();
 
  protected:
@@ -104,7 +104,7 @@ class ComponentOperation : public LDObject {
 
  private:
   void LetGo(const std::shared_ptr<BaseComponent>& component);
-  // Removed components: their Owner is cleared when this is destroyed.
+  // Removed components. Their Owner is cleared when this object is destroyed.
   std::vector<std::weak_ptr<BaseComponent>> letGo_;
 };
 

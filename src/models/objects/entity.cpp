@@ -6,7 +6,7 @@
 namespace Lodra {
 
 void LDEntityCallBackData::BoardCast() {
-  if (const auto told = std::exchange(CallBack, nullptr)) told(Param);
+  if (const auto callback = std::exchange(CallBack, nullptr)) callback(Param);
 }
 
 const PerRun Entity::perRun_(mEntityDebugCount);
@@ -19,7 +19,7 @@ Entity::Entity(const std::string& name) : ID(0) {
   PATCHABLE_NEW(Entity, name);
 }
 
-// --- Its place
+// --- Position
 
 Vec3 Entity::GetPos() const { return transform() ? transform()->position() : mPosition; }
 void Entity::SetPos(Vec3 pos) {
@@ -86,10 +86,10 @@ void Entity::ResetEntityScale() {
 Object* Entity::transform() const { return SceneObject(); }
 
 Object* Entity::GetBindPoint(const std::string& name) const {
-  return Ready() ? LDSceneObjectUtil::GetBindPoint(SceneObject(), name) : nullptr;
+  return IsReady() ? LDSceneObjectUtil::GetBindPoint(SceneObject(), name) : nullptr;
 }
 
-// --- To be seen
+// --- Visibility
 
 int Entity::Layer() const { return mLayer; }
 void Entity::SetLayer(int nlayer) {
@@ -119,7 +119,7 @@ std::vector<Renderer*> Entity::GetActiveRenderer() {
   return transform() ? transform()->InChildren<Renderer>(true) : std::vector<Renderer*>();
 }
 
-// --- The space it takes
+// --- Size
 
 void Entity::SetAABB() {
   const float wide = std::max(mAABB.Extents.x, mAABB.Extents.z);
@@ -182,7 +182,7 @@ void Entity::SendModelLoaded(LDMODEL_TYPE type, const std::string& path, const L
                              const std::string& hangname, bool loadSuccess) {
   LDEntityCallBackData waiting{action, {type, path, type == LDMODEL_TYPE::ENTITY, hangname, loadSuccess}};
   if (type != LDMODEL_TYPE::ENTITY) {
-    if (const auto told = action) told(waiting.Param);
+    if (const auto callback = action) callback(waiting.Param);
     waiting.CallBack = nullptr;
     if (type == LDMODEL_TYPE::SKIN || type == LDMODEL_TYPE::ATTACH) {
       waiting.CallBack = OnLoadResource;

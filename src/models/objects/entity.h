@@ -1,5 +1,5 @@
-// An object in the scene. It has its place, size, layer and visibility before its scene object is loaded, and then
-// passes them on. The parts of its model report here when they are loaded.
+// An object in the scene. Position, scale, layer and visibility can be set before its scene object is loaded, and apply
+// to that object afterwards. The parts of its model call SendModelLoaded when they are loaded.
 #pragma once
 
 #include "engine/animation/animation.h"
@@ -10,7 +10,7 @@
 
 namespace Lodra {
 
-// What is reported as loaded: the parts of a model; ENTITY: the whole; SKIN_LOAD: what a skin needs to be bound.
+// Kinds of loaded data: the parts of a model; the whole entity; SKIN_LOAD: the assets of a skin, which is not shown yet.
 NAMED_ENUM(LDMODEL_TYPE, NONE = 0, SKELETON = 1, SKIN = 2, ATTACH = 3, ANIMATION = 4, DYNCOV = 5, ENTITY = 6,
            SKIN_LOAD = 7)
 
@@ -29,28 +29,28 @@ using LDEntityCallBack = std::function<void(const LDEntityMessageParam&)>;
 struct LDEntityCallBackData {
   LDEntityCallBack CallBack;
   LDEntityMessageParam Param;
-  void BoardCast();  // calls CallBack, but only once
+  void BoardCast();  // calls CallBack, only the first time
 };
 
-// Destroy also destroys its scene object. The destructor leaves that in the scene.
+// Destroy also destroys the scene object; the destructor does not.
 class Entity : public SceneObjectResource {
  public:
   Entity();
   explicit Entity(const std::string& name);  // the path of its asset
 
-  // For entities that were never placed: out of sight.
+  // Position of entities that were never placed, out of sight.
   static constexpr Vec3 DEFAULT_POSITION{0, -100, 0};
 
   std::int64_t ID;  // the first entity has 1
   LDENTITY_LOAD_TYPE LoadType = LDENTITY_LOAD_TYPE::WAITING;
   int DelayCreateTime = 200;
-  LDEntityCallBack OnLoadResource;  // told of the whole entity, skins and attachments, in the next tick
-  bool UpdateHeadName = false;      // its model keeps the name above the head
+  LDEntityCallBack OnLoadResource;  // called in the tick after the entity, a skin or an attachment was loaded
+  bool UpdateHeadName = false;      // the model keeps the name above the head
   Ref<engine::Animation> Animation;
   Ref<engine::MeshCollider> MeshCollider;
 
-  // --- The place of its scene object, or the one that this will have. The functions of these names in LDObject still
-  // place the object's own transform.
+  // --- Position and direction of the scene object, also before it is loaded. The functions of the same names in
+  // LDObject move the object's own transform.
   Vec3 GetPos() const;
   void SetPos(Vec3 pos);
   Vec3 GetLocalPos() const;
@@ -60,8 +60,8 @@ class Entity : public SceneObjectResource {
   Vec3 GetDirection() const;
   void SetDirection(Vec3 ori);  // a direction of length 0 changes nothing
   Object* GetParent() const;
-  // Moves it to the parent's position and rotation. When the scene object is loaded later, it gets its local position
-  // below the parent.
+  // Moves the entity to the parent's position and rotation. A scene object that is loaded later gets the local position
+  // instead.
   virtual void SetParent(Object* parent);
   virtual void OnLoadSetParent();
 
@@ -71,10 +71,10 @@ class Entity : public SceneObjectResource {
   void ResetEntityScale();
 
   Object* transform() const;
-  // The first object of that name in the hierarchy; the scene object for "default", and when there is none.
+  // Returns the first object of that name in the hierarchy; for "default" or a missing name the scene object.
   Object* GetBindPoint(const std::string& name) const;
 
-  // --- To be seen
+  // --- Visibility
   int Layer() const;
   void SetLayer(int nlayer);  // 0: the layer of its asset
   void SetVisible(bool bVisible);
@@ -84,9 +84,9 @@ class Entity : public SceneObjectResource {
   virtual std::vector<Renderer*> GetActiveRenderer();  // also those of hidden objects
   virtual void SetRenderLayer(int layer, const std::string& excepthang);
 
-  // --- The space it takes
+  // --- Size
   AABB mAABB;      // around its origin
-  void SetAABB();  // makes its base square, and puts it on the origin
+  void SetAABB();  // makes the base square and places it on the origin
   AABB GetAABBInWorld();
   virtual void UpdateModelAABB();
   void SetSceneObjectState() override;
@@ -96,14 +96,14 @@ class Entity : public SceneObjectResource {
   bool Load() override;
   bool IsLoaded() override;
   bool OnLoadRes(const std::string& name) override;
-  // Calls the action at once, for ENTITY in the next tick. OnLoadResource is told of skins and attachments in the next
-  // tick.
+  // Calls `action` at once; for ENTITY, in the next tick. For skins and attachments, also calls OnLoadResource in the
+  // next tick.
   void SendModelLoaded(LDMODEL_TYPE type, const std::string& path, const LDEntityCallBack& action,
                        const std::string& hangname, bool loadSuccess);
-  void BoardCastAction();  // calls the waiting callbacks, also those that are added meanwhile
+  void BoardCastAction();  // calls the waiting callbacks, also those added meanwhile
 
   void Tick(std::uint32_t deltime) override;
-  void SetDestroyState();  // hides it and drops its callbacks, so that it can be destroyed later
+  void SetDestroyState();  // hides the entity and removes its callbacks; Destroy can follow later
   void Destroy() override;
   virtual void OnDestroyEffect();
 
@@ -124,7 +124,7 @@ class Entity : public SceneObjectResource {
   Vec3 mLocalPosition;
   Ref<Object> mParent;
   Vec3 mPosition;
-  bool mRendererVisible = true;  // as last passed on to the scene object
+  bool mRendererVisible = true;  // as last applied to the scene object
   Quat mRotation;
   Vec3 mScale{1, 1, 1};
   bool mVisible = true;

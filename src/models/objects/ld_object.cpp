@@ -21,7 +21,7 @@ std::int64_t LDObject::GUID() const { return mGUID; }
 
 bool LDObject::IsElsePlayer() const { return ClassID == OCID_NETPLAYER; }
 
-// --- Its own place
+// --- Its own transform
 
 Object* LDObject::ObjTransform() {
   if (!mTransform) {
@@ -77,7 +77,7 @@ float LDObject::GetFixedAngle(float angle) {
   return angle;
 }
 
-// --- Targets to reach in time
+// --- Timed targets
 
 namespace {
 
@@ -132,7 +132,7 @@ void LDObject::SetObjScale(float scale) {
   OnObjScaleChanged();
 }
 
-// --- The target that it faces, and the selected one
+// --- The target to face, and the selected target
 
 void LDObject::LockFaceTo(std::int64_t idTarget, std::uint32_t time) {
   if (idTarget <= 0 || time == 0) {
@@ -153,7 +153,7 @@ Vec3 LDObject::GetServerPos() { return mServerPos; }
 void LDObject::SetServerDir(Vec3 dir) { mServerDir = dir; }
 void LDObject::SetServerPos(Vec3 pos) { mServerPos = pos; }
 
-// --- To be seen
+// --- Visibility
 
 bool LDObject::Visible() const { return mVisible; }
 

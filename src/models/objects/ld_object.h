@@ -1,5 +1,5 @@
-// The base of all framework objects: an id, a place, targets to reach in a given time, and hooks for subclasses. Times
-// are whole milliseconds.
+// The base of all framework objects: an id, a transform, timed targets, and hooks for subclasses. Times are whole
+// milliseconds.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,7 @@ inline std::uint32_t Milliseconds(float seconds) {
   return static_cast<std::uint32_t>(std::max(seconds, 0.0f) * 1000);
 }
 
-// Base of what can own components. Owners hold their components; components point back.
+// Base of classes that own components. A component points back to its owner.
 class ComponentOwner : public Lent {
  public:
   ComponentOwner() = default;
@@ -33,7 +33,7 @@ class ComponentOwner : public Lent {
 
 NAMED_ENUM(ACTIONLAYER, NONE = 0, SKILL_LAYER = 30, BUFF_LAYER = 50, DEATH_LAYER = 80)
 
-// Held by std::shared_ptr; code that only refers to one keeps a std::weak_ptr.
+// Owned by std::shared_ptr; references are std::weak_ptr.
 class LDObject : public ComponentOwner {
  public:
   enum OBJECT_CLASS : std::int32_t {
@@ -54,7 +54,7 @@ class LDObject : public ComponentOwner {
   LDObject();
   ~LDObject() override;
 
-  // --- Values that others set and read
+  // --- Plain values for scripts and subclasses
   bool BornInSight = false;
   std::uint32_t BornStamp = 0;
   OBJECT_CLASS ClassID = OCID_OBJECT;
@@ -64,13 +64,13 @@ class LDObject : public ComponentOwner {
   bool InfoChange = false;
   float LoadTime = 0;
   float TouchRadius = 0;
-  bool UseGroundNormal = false;  // SetDir sets it upright on the ground
+  bool UseGroundNormal = false;  // SetDir follows the slope of the ground
 
   std::int64_t GUID() const;  // the first object has 1
   bool IsElsePlayer() const;
 
-  // --- Its own place: an empty scene object at the origin, made at the first use. Subclasses that show a scene object
-  // place that one separately.
+  // --- Its own transform: an empty scene object at the origin, created at the first use. Subclasses with a visible
+  // scene object move that one separately.
   Object* ObjTransform();
   void SetObjTransform(Object* transform);  // destroys the old one at once
   void SetParent(Object* parent);           // null changes nothing
@@ -86,18 +86,18 @@ class LDObject : public ComponentOwner {
   virtual void SetDir(const Quat& rotation);
   static float GetFixedAngle(float angle);  // 0..360, both included
 
-  // --- Targets to reach in a given time; 0 is at once. Others are only stored: subclasses move toward them.
+  // --- Timed targets. With a time of 0, they apply at once; others are only stored, for subclasses.
   virtual void SetDestPos(Vec3 pos, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, std::uint32_t time);
   virtual void SetDestDir(Vec3 dir, Vec3 up, std::uint32_t time);
   virtual void SetDestObjScale(float scale, std::uint32_t time);
-  // True while it turns by more than 5 degrees. Also gives the shorter way: its direction and angle.
+  // True during a turn of more than 5 degrees. Also sets direction and angle of the shorter way.
   bool IsSpinning(SpinningDir& spinningDir, float& angleDiff) const;
 
   float GetObjScale() const;
-  virtual void SetObjScale(float scale);  // only a number; the transform does not change
+  virtual void SetObjScale(float scale);  // only stored; the transform does not change
 
-  // --- The target that it faces, and the selected one. An id or a time of 0 ends the facing.
+  // --- The target to face, and the selected target. An id or a time of 0 ends the facing.
   virtual void LockFaceTo(std::int64_t idTarget, std::uint32_t time);
   bool LockingFace() const;
   virtual std::int64_t GetSelTarget();
@@ -107,7 +107,7 @@ class LDObject : public ComponentOwner {
   virtual void SetServerDir(Vec3 dir);
   virtual void SetServerPos(Vec3 pos);
 
-  // --- To be seen
+  // --- Visibility
   bool Visible() const;
   void SetVisible(bool visible);
   void UpdateHideCounter();
@@ -144,21 +144,21 @@ class LDObject : public ComponentOwner {
  protected:
   Counter mCntLockFace, mCntObjScale, mCntPateText, mCntRotate, mCntTranslate;
   Vec3 mGroundNormal = kWorldUp;
-  Counter mHideCounter;  // runs while it is hidden
+  Counter mHideCounter;  // runs while the object is hidden
   std::int64_t mIDLockFaceTo = 0, mIDSelTarget = 0;
   float mObjScale = 1, mObjScaleEnd = 0, mObjScaleStart = 0;
   Quat mQuatEnd{0, 0, 0, 0}, mQuatStart{0, 0, 0, 0};
   std::uint32_t mResReadyFlag = 0;
-  bool mRotate = false;  // on the way to mQuatEnd
+  bool mRotate = false;  // turning toward mQuatEnd
   Vec3 mServerDir, mServerPos;
   Vec3 mTranslateEnd, mTranslateStart;
 
  private:
   Ref<Object> mTransform;
-  bool mTransformMade = false;  // made by this object, and destroyed with it
+  bool mTransformMade = false;  // created by this object, and destroyed with it
   bool mVisible = true;
   const std::int64_t mGUID;
-  static inline std::int64_t msGUID = 0;  // the last one given out
+  static inline std::int64_t msGUID = 0;  // the latest id
   static const PerRun perRun_;
 };
 

@@ -17,7 +17,7 @@ class LDObjectMgr : public SingletonNewFirst<LDObjectMgr>, public IGameSubSystem
   // Every object gets Tick and LateUpdate; the flags have no effect. An object that is added twice is ticked twice.
   void addObject(std::shared_ptr<LDObject> obj, bool isUpdate = true, bool isLateUpdate = true);
   void removeObject(std::shared_ptr<LDObject> obj);
-  // During an update, it may still be ticked once.
+  // Called during an update, the object may still be ticked once.
   void removeObjectImmediate(const std::shared_ptr<LDObject>& obj);
   void clear();  // calls Release of all objects, and removes them
 

@@ -1,4 +1,4 @@
-// Plays clips on scene objects by the path of the clip's asset. An object that lacks the clip gets it.
+// Plays clips on scene objects by the path of the clip's asset, which is loaded when the object lacks the clip.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace Lodra {
 
-// A clip that is to be played as soon as it is loaded.
+// A clip that is played as soon as it is loaded.
 struct LDAnimTemp {
   std::string ClipName;  // the last part of the path, without extension
   int ID = 0;
@@ -24,14 +24,14 @@ struct LDAnimTemp {
 
 class LDObjectAnimation {
  public:
-  // A clip that plays already plays on, unless `restart` is set. False when there is no such clip.
+  // A clip that is already playing continues, unless `restart` is set. Returns false when the clip is missing.
   static bool PlayAnimByPathName(const std::string& clippath, Object* obj, bool restart);
-  // True when the clip was not loaded yet; then it is not played.
+  // Returns true when the clip was still loading; it is not played then.
   static bool StopAnimByPathName(const std::string& clippath, Object* obj);
   static bool IsAnimationPlay(Object* obj, const std::string& clippath);  // an empty path: any clip
   static void OnAnimLoaded(const std::string& name, const std::shared_ptr<Asset>& animclip);
 
-  // The clip that waits to be played on an object; there is one at most.
+  // The clip that is loading for an object, one at most.
   static const LDAnimTemp* GetAnimTemp(const Object* obj);
   static const LDAnimTemp* GetAnimTemp(const std::string& clippath, const Object* obj);
   static std::vector<LDAnimTemp> GetAnimInCache(const std::string& clippath);
@@ -41,7 +41,7 @@ class LDObjectAnimation {
 
  private:
   static std::vector<LDAnimTemp> _CacheLst;
-  static std::vector<std::string> mPlayLst;  // the paths of the clips that were played
+  static std::vector<std::string> mPlayLst;  // paths of the clips that were played
   static const PerRun perRun_;
 };
 

@@ -41,7 +41,7 @@ void LDObjectResource::OnLoadRes(const std::shared_ptr<AssetBundleInfo>& info) {
   mObject = info ? info->mainObject() : nullptr;
   ResStatus = mObject ? Lodra::ResStatus::OK : Lodra::ResStatus::ERROR;
   OnLoadRes(info ? info->bundleName : mPathName);
-  if (const auto told = OnResLoaded) told();
+  if (const auto callback = OnResLoaded) callback();
 }
 
 bool LDObjectResource::OnLoadRes(const std::string& name) { return true; }
@@ -60,7 +60,7 @@ Object* SceneObjectResource::SceneObject() const { return mSceneObject.get(); }
 
 Component* SceneObjectResource::AddEngineComponent(const std::string& type) {
   const RecordType* wanted = findType(type);
-  if (!Ready() || !wanted) return nullptr;
+  if (!IsReady() || !wanted) return nullptr;
   Object* root = SceneObject();
   Component* added = root->Add(*wanted);
   while (root->parent()) root = root->parent();
@@ -70,7 +70,7 @@ Component* SceneObjectResource::AddEngineComponent(const std::string& type) {
 
 Component* SceneObjectResource::GetEngineComponent(const std::string& type) const {
   const RecordType* wanted = findType(type);
-  if (Ready() && wanted)
+  if (IsReady() && wanted)
     for (Component* component : SceneObject()->components())
       if (component->type().Is(*wanted)) return component;
   return nullptr;
@@ -79,13 +79,13 @@ Component* SceneObjectResource::GetEngineComponent(const std::string& type) cons
 std::vector<Component*> SceneObjectResource::GetEngineComponentsInChildren(const std::string& type,
                                                                            bool includeInactive) const {
   const RecordType* wanted = findType(type);
-  if (!Ready() || !wanted) return {};
+  if (!IsReady() || !wanted) return {};
   auto found = SceneObject()->InChildren<Component>(includeInactive);
   std::erase_if(found, [&](const Component* component) { return !component->type().Is(*wanted); });
   return found;
 }
 
-bool SceneObjectResource::Ready() const { return ResStatus == Lodra::ResStatus::OK && mSceneObject; }
+bool SceneObjectResource::IsReady() const { return ResStatus == Lodra::ResStatus::OK && mSceneObject; }
 
 void SceneObjectResource::SetSceneObject(Object* obj) {
   if (!obj || mSceneObject == obj) return;

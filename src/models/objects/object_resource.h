@@ -1,4 +1,4 @@
-// Framework objects with an asset, which is loaded later, and with the scene object made from it.
+// Framework objects with an asset that is loaded in the background, and with the scene object created from it.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@ namespace Lodra {
 using QV::AssetBundleInfo;
 using QV::LoadAssetCompleteHandler;
 
-// NONE: not asked for; OK: loaded; ERROR: failed, or of no use; WAIT: still loading.
+// NONE: not requested; ERROR: the asset is missing or no scene object; WAIT: still loading.
 NAMED_ENUM(ResStatus, NONE = 0, OK = 1, ERROR = 2, WAIT = 3)
 
 class LDObjectResource : public ComponentOperation {
@@ -21,21 +21,21 @@ class LDObjectResource : public ComponentOperation {
   LDObjectResource();
   ~LDObjectResource() override;  // cancels a load
 
-  std::function<void()> OnResLoaded;  // called after each load, also when it failed
+  std::function<void()> OnResLoaded;  // called after each load, also after a failure
   Lodra::ResStatus ResStatus = Lodra::ResStatus::NONE;
 
   const std::shared_ptr<Asset>& GetObject() const;  // the asset
   const std::string& FileName() const;
-  // After another path, Load can be called again. What is loaded stays until then.
+  // After a change of the path, Load can be called again. The old asset stays until then.
   void SetFileName(const std::string& path);
 
   virtual void DestoryObject();
   virtual void Destroy();
   virtual bool IsLoaded();
-  // Starts loading; the asset comes in a later frame. False without a path, or when it was called already.
+  // Starts loading, which ends in a later frame. Returns false without a path, or when it was called already.
   virtual bool Load();
   virtual bool LoadRes(const std::string& name, LoadAssetCompleteHandler callback);
-  virtual bool OnLoadRes(const std::string& name);  // called when the asset is loaded or has failed
+  virtual bool OnLoadRes(const std::string& name);  // called after each load, also after a failure
 
  protected:
   void OnLoadRes(const std::shared_ptr<AssetBundleInfo>& info);
@@ -52,12 +52,12 @@ class SceneObjectResource : public LDObjectResource {
   SceneObjectResource();
 
   Object* SceneObject() const;
-  // Takes over an object as if it had been loaded, and destroys the old one. When an asset was loaded too, a new copy
-  // of that is shown instead. Null, or the same object, changes nothing.
+  // Replaces the scene object, as if this one had been loaded, and destroys the old one. When an asset is loaded, a new
+  // object of that asset is used instead. Null and the same object change nothing.
   void SetSceneObject(Object* obj);
 
-  // Components of the scene object, by class: "QV.Dagger". Null or empty before the object is loaded.
-  // AddEngineComponent also lets the object survive changes of the scene.
+  // Components of the scene object, by class, such as "QV.Dagger". Null or empty before the object is loaded. After
+  // AddEngineComponent, the object survives scene changes.
   Component* AddEngineComponent(const std::string& type);
   Component* GetEngineComponent(const std::string& type) const;
   std::vector<Component*> GetEngineComponentsInChildren(const std::string& type, bool includeInactive) const;
@@ -68,7 +68,7 @@ class SceneObjectResource : public LDObjectResource {
   virtual void SetSceneObjectState();
 
  protected:
-  bool Ready() const;
+  bool IsReady() const;
 
  private:
   Ref<Object> mSceneObject;

@@ -11,14 +11,14 @@ const LDDisplayNameAttribute LDPropertyShowAttribute::Default;
 
 namespace {
 
-// These layers belong to the scene's effects: objects there do not count for the size, and keep their layer.
-bool IsUncounted(int layer) { return layer == 8 || layer == 9; }
-bool KeepsLayer(int layer) { return IsUncounted(layer) || layer == 16 || layer == 17; }
+// Layers of the scene's effects. Objects there do not count for the size, and keep their layer.
+bool IsEffectLayer(int layer) { return layer == 8 || layer == 9; }
+bool HasFixedLayer(int layer) { return IsEffectLayer(layer) || layer == 16 || layer == 17; }
 
-Object* FirstNamed(Object* obj, const std::string& name) {
+Object* FindNamed(Object* obj, const std::string& name) {
   if (!obj || obj->name == name) return obj;
   for (Object* child : obj->children())
-    if (Object* found = FirstNamed(child, name)) return found;
+    if (Object* found = FindNamed(child, name)) return found;
   return nullptr;
 }
 
@@ -39,23 +39,23 @@ void LDSceneObjectUtil::Destroy(Object* obj, bool immediate) {
 // --- By name
 
 Object* LDSceneObjectUtil::GetBindPoint(Object* obj, const std::string& name) {
-  Object* found = name == "default" ? nullptr : FirstNamed(obj, name);
+  Object* found = name == "default" ? nullptr : FindNamed(obj, name);
   return found ? found : obj;
 }
 
 Object* LDSceneObjectUtil::GetSceneObjectTransform(Object* obj, const std::string& name) {
-  return FirstNamed(obj, name);
+  return FindNamed(obj, name);
 }
 
 Object* LDSceneObjectUtil::GetSceneObjectByName(Object* obj, const std::string& name) {
-  return name.empty() ? nullptr : FirstNamed(obj, name);
+  return name.empty() ? nullptr : FindNamed(obj, name);
 }
 
 // --- Size
 
 std::vector<Renderer*> LDSceneObjectUtil::GetSceneObjectRenderer(Object* obj) {
   auto all = Renderers(obj);
-  std::erase_if(all, [](const Renderer* renderer) { return IsUncounted(renderer->object().layer); });
+  std::erase_if(all, [](const Renderer* renderer) { return IsEffectLayer(renderer->object().layer); });
   return all;
 }
 
@@ -66,7 +66,7 @@ void LDSceneObjectUtil::GetSceneObjectAABB(Object* obj, AABB& aabb) {
 }
 
 void LDSceneObjectUtil::MergeAABB(Renderer* render, AABB& aabb) {
-  if (!render || IsUncounted(render->object().layer)) return;
+  if (!render || IsEffectLayer(render->object().layer)) return;
   if (const auto* mesh = dynamic_cast<MeshRenderer*>(render)) {
     const Bounds box = mesh->WorldBounds();
     aabb.Merge(mesh->object().ToLocal(box.min()), mesh->object().ToLocal(box.max()));
@@ -103,7 +103,7 @@ Bounds LDSceneObjectUtil::GetSceneObjectBounds(Object* obj) {
 
 void LDSceneObjectUtil::impSceneObjectlayer(Object* obj, int layer, bool force) {
   PATCHABLE_STATIC(LDSceneObjectUtil::impSceneObjectlayer, obj, layer, force);
-  if (force || !KeepsLayer(obj->layer)) obj->layer = layer;
+  if (force || !HasFixedLayer(obj->layer)) obj->layer = layer;
 }
 
 void LDSceneObjectUtil::SetLayer(Object* go, int layer, bool enforceSet) {
@@ -118,7 +118,7 @@ void LDSceneObjectUtil::SetEntityLayer(Entity* entity, int layer) {
     impSceneObjectlayer(entity->SceneObject(), layer, false);
 }
 
-// --- Making
+// --- Creation
 
 Object* LDSceneObjectUtil::Instantiate(Object* obj) {
   return obj ? World::Get().Clone(*obj, nullptr, true) : nullptr;

@@ -16,32 +16,32 @@ class LDSceneObjectUtil {
  public:
   static void Destroy(Object* obj, bool immediate);
 
-  // --- By name. Null for a missing object.
-  // Returns `obj` for "default", and when there is none of that name.
+  // --- By name. Null when `obj` is null.
+  // Returns `obj` for "default" and for a missing name.
   static Object* GetBindPoint(Object* obj, const std::string& name);
   static Object* GetSceneObjectTransform(Object* obj, const std::string& name);  // null when there is none
-  // The same; null for an empty name.
+  // The same, but null for an empty name.
   static Object* GetSceneObjectByName(Object* obj, const std::string& name);
 
-  // --- Size. Objects on the layers 8 and 9 do not count, except for the bounds.
+  // --- Size. Ignores objects on the layers 8 and 9, except for the bounds.
   static std::vector<Renderer*> GetSceneObjectRenderer(Object* obj);
   static void GetSceneObjectAABB(Object* obj, AABB& aabb);
   static void MergeAABB(Renderer* render, AABB& aabb);
   static Bounds GetSceneObjectBounds(Object* obj);  // relative to the object's position
 
-  // --- Layers. Objects on 8, 9, 16 and 17 keep theirs unless they are forced.
+  // --- Layers. Objects on the layers 8, 9, 16 and 17 stay there unless forced.
   static void impSceneObjectlayer(Object* obj, int layer, bool force);
   // For the whole hierarchy; a layer outside 0..31 changes nothing.
   static void SetLayer(Object* go, int layer, bool enforceSet);
   static void SetEntityLayer(Entity* entity, int layer);  // for its scene object only
 
-  // --- Making
+  // --- Creation
   static Object* Instantiate(Object* obj);
   static Object* NewSceneObject(const std::string& name = {},
                                 const std::vector<const RecordType*>& components = {});
 };
 
-// How an editor shows a member.
+// How an editor shows a field.
 NAMED_ENUM(LDPropertyShowType, ReadOnly, ReadWrite, AnimClipSlider, AnimClipWeightSlider, ModelSkinBoneName,
            ActionTimeSlider, ShowHelpBoxDesc)
 struct LDPropertyShowAttribute {

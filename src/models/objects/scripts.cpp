@@ -1,4 +1,4 @@
-// What scripts can make of framework objects.
+// Framework objects that scripts can create.
 #include "engine/core/makeable.h"
 #include "models/objects/entity.h"
 #include "models/objects/ld_object_mgr.h"

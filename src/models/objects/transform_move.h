@@ -1,11 +1,11 @@
-// Keeps the name above a model's head while its spine bends: slowly, so that the name does not shake.
+// Keeps the name above a model's head while the spine bends, slowly enough that the name does not shake.
 #pragma once
 
 #include "models/objects/entity.h"
 
 namespace Lodra {
 
-// A model, for code that only needs its bones.
+// Gives access to the bones of a model without its whole header.
 class LDSkeletonOwner : public LDEntityComponent {
  public:
   virtual Object* GetSkeletonTransform(const std::string& name) = 0;  // null when there is none
@@ -15,11 +15,11 @@ class LDTransformMove {
  public:
   explicit LDTransformMove(LDSkeletonOwner* parent);
 
-  static constexpr float OFFSET_HEIGHT = 0.02f;  // the height may be wrong by so much
+  static constexpr float OFFSET_HEIGHT = 0.02f;  // allowed difference of the height
   bool InUse = false;
   LDSkeletonOwner* Parent;
 
-  bool Begin();     // false when the bones "NAME" and "SpineRoot" are not both there
+  bool Begin();     // false when one of the bones "NAME" and "SpineRoot" is missing
   void TickMove();  // moves the name 6 % of the remaining way
   float GetNameHeight() const;
   void Reset();
