@@ -37,7 +37,7 @@ class Crowd {
     for (int i = 0; i < kEnemyCount; ++i)
       EnemyService::Instance()->CreateEnemy(
           enemyId, middle + Vec3{Random(-spread, spread), Random(-spread, spread) / 2, 0});
-    Longest(kStepsPerSecond / 2);
+    LongestStep(kStepsPerSecond / 2);
   }
   ~Crowd() {
     ResetAll();
@@ -47,7 +47,7 @@ class Crowd {
   static Hero& hero() { return *PlayerService::Instance()->Hero; }
 
   // Returns the time of the longest step, in seconds of this thread. The first step includes `action`.
-  static double Longest(int steps, std::function<void()> action = {}) {
+  static double LongestStep(int steps, std::function<void()> action = {}) {
     double longest = 0;
     for (int i = 0; i < steps; ++i) {
       assets::FinishLoading();
@@ -67,7 +67,7 @@ class Crowd {
       if (deadly) enemy->info->attr.Ke = 0;
       all.push_back(enemy);
     }
-    return Longest(kStepsPerSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
+    return LongestStep(kStepsPerSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
   }
 
   // Includes the steps after the time stop.
@@ -77,7 +77,7 @@ class Crowd {
     };
     stop(true);
     const double standing = Hit(false);
-    return std::max(standing, Longest(kStepsPerSecond, [&] { stop(false); }));
+    return std::max(standing, LongestStep(kStepsPerSecond, [&] { stop(false); }));
   }
 
  private:
@@ -86,7 +86,7 @@ class Crowd {
     boot->Add<QVMain>()->gameType = "DIZeve";
     boot->SetActive(true);
   }
-  static void Step() { Longest(1); }
+  static void Step() { LongestStep(1); }
   static double Now() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
@@ -102,7 +102,7 @@ static void HitsOn100Enemies(benchmark::State& state) {
   std::map<std::string, double> sums;
   for (auto _ : state) {
     const Crowd crowd(static_cast<int>(state.range(0)), static_cast<float>(state.range(1)));
-    std::map<std::string, double> longest{{"calm", Crowd::Longest(kStepsPerSecond)}};
+    std::map<std::string, double> longest{{"calm", Crowd::LongestStep(kStepsPerSecond)}};
     longest["first"] = Crowd::Hit(false);
     for (int round = 0; round < kRounds; ++round)
       longest["again"] = std::max(longest["again"], Crowd::Hit(false));
@@ -119,13 +119,13 @@ static void HitsOn100Enemies(benchmark::State& state) {
 }
 
 // Measures each kind of enemy that comes in crowds, on one spot and spread out.
-static void EveryKind(benchmark::internal::Benchmark* bench) {
+static void AddEveryKind(benchmark::internal::Benchmark* bench) {
   for (const auto& kind : enumNames(EEnemyId{}).Members())
     if (kind.value > 1000 && kind.value < 1500)
       for (const int spread : {0, 3}) bench->Args({kind.value, spread});
 }
 BENCHMARK(HitsOn100Enemies)
-    ->Apply(EveryKind)
+    ->Apply(AddEveryKind)
     ->ArgNames({"enemy", "spread"})
     ->Iterations(1)
     ->UseManualTime()

@@ -40,7 +40,7 @@ list(APPEND alone
   src/engine/assets/described_json.cpp src/engine/assets/template.cpp src/engine/core/stack.cpp
   src/engine/ui/scroll_view.cpp src/framework/logger.cpp src/fx/layer_post_effects.cpp src/fx/mesh_cut.cpp
   src/fx/role_shadow.cpp src/fx/screen_effects.cpp src/fx/virtual_camera.cpp src/menus/save/save_item.cpp
-  src/menus/save/ui_save.cpp src/models/cameras/camera_setting_view.cpp src/net/game_const.cpp src/net/net_system.cpp
+  src/menus/save/ui_save.cpp src/models/cameras/camera_setting_view.cpp src/net/game_const.cpp
   src/player/hero/doll_marks.cpp src/player/hero/nail_gun.cpp src/player/hero/shield.cpp
   src/player/hero/snipe_bullet.cpp src/player/hero/sniper.cpp src/player/partner/vod_eziz_buttons.cpp
   src/screens/ingame/ui_game_item.cpp src/screens/ingame/ui_game_stop_time.cpp src/screens/story/ui_dialog.cpp

@@ -21,7 +21,7 @@ namespace {
 constexpr double kReleaseSeconds = 15;
 constexpr int kReleaseWindows = 5;
 
-Object* Named(const char* name) { return World::Get().Find(name); }
+Object* FindObject(const char* name) { return World::Get().Find(name); }
 
 void RaiseDepth(const Object& object, int layer) {
   for (Widget* widget : object.InChildren<Widget>(true)) widget->depth += layer;
@@ -45,7 +45,7 @@ UIWindowManager* UIWindowManager::getInstance() { return instance_; }
 
 void UIWindowManager::init() {
   windowList_.clear();
-  UISystem_ = Named("UISystem");
+  UISystem_ = FindObject("UISystem");
   if (UISystem_) loadMainUI();
 }
 
@@ -55,14 +55,14 @@ void UIWindowManager::loadMainUI() {
     root->SetParent(UISystem_.get(), false);
     uiRoot_ = root->Get<ScreenRoot>();
   }
-  commonUIAnchor_ = Named("ComCenterAnchor");
-  loginUIAnchor_ = Named("LoginCenterAnchor");
-  moviePanel_ = Named("MoviePanel");
+  commonUIAnchor_ = FindObject("ComCenterAnchor");
+  loginUIAnchor_ = FindObject("LoginCenterAnchor");
+  moviePanel_ = FindObject("MoviePanel");
   Object* window = LDUtils::loadTemplate("MainUIWindow", "Reserved/UI/MainUI/MainUIWindow");
   const auto* camera = root ? root->FirstInChildren<Camera>() : nullptr;
   if (window && camera) window->SetParent(&camera->object(), false);
-  mainUIPanel_ = Named("MainUIPanel");
-  _tempParentUI = Named("TempParentUI");
+  mainUIPanel_ = FindObject("MainUIPanel");
+  _tempParentUI = FindObject("TempParentUI");
   mainUIWindow_ = window;
   if (!window) return;
   if (auto* known = window->Get<UIWindow>()) {

@@ -34,14 +34,14 @@ void BaseComponent::Tick(std::uint32_t deltime) {}
 ComponentOperation::ComponentOperation() { PATCHABLE_NEW(ComponentOperation); }
 
 ComponentOperation::~ComponentOperation() {
-  for (const auto& component : mListComponent) LetGo(component);
-  for (const auto& held : letGo_)
+  for (const auto& component : mListComponent) NoteRemoved(component);
+  for (const auto& held : removed_)
     if (const auto component = held.lock(); component && component->Owner == this) component->Owner = nullptr;
 }
 
-void ComponentOperation::LetGo(const std::shared_ptr<BaseComponent>& component) {
-  std::erase_if(letGo_, [](const auto& held) { return held.expired(); });
-  letGo_.push_back(component);
+void ComponentOperation::NoteRemoved(const std::shared_ptr<BaseComponent>& component) {
+  std::erase_if(removed_, [](const auto& held) { return held.expired(); });
+  removed_.push_back(component);
 }
 
 void ComponentOperation::AddComponent(std::shared_ptr<BaseComponent> comp) {
@@ -67,7 +67,7 @@ std::shared_ptr<BaseComponent> ComponentOperation::DelComponentByIndex(int i) {
   const auto at = mListComponent.begin() + i;
   const auto component = *at;
   mListComponent.erase(at);
-  LetGo(component);
+  NoteRemoved(component);
   return component;
 }
 
@@ -93,7 +93,7 @@ void ComponentOperation::LateUpdate(std::uint32_t deltime) {
 }
 
 void ComponentOperation::ClearList() {
-  for (const auto& component : std::exchange(mListComponent, {})) LetGo(component);
+  for (const auto& component : std::exchange(mListComponent, {})) NoteRemoved(component);
 }
 
 void ComponentOperation::OnDestroy() {

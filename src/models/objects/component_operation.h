@@ -103,9 +103,9 @@ class ComponentOperation : public LDObject {
   std::vector<std::shared_ptr<BaseComponent>> mListComponent;  // in the order in which they were added
 
  private:
-  void LetGo(const std::shared_ptr<BaseComponent>& component);
+  void NoteRemoved(const std::shared_ptr<BaseComponent>& component);
   // Removed components. Their Owner is cleared when this object is destroyed.
-  std::vector<std::weak_ptr<BaseComponent>> letGo_;
+  std::vector<std::weak_ptr<BaseComponent>> removed_;
 };
 
 }  // namespace Lodra
