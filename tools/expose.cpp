@@ -226,11 +226,13 @@ class Reader {
 
   void ReadStatement() {
     static const std::regex forward(R"((class|struct) (\w+))");
-    const Text head = Head(), before = UpTo("(", head);
+    const Text head = Head();
     std::smatch match;
     if (std::regex_match(head, match, forward)) declared.insert(match[2]);
-    if (head.starts_with("static ") && before != head)
-      staticOperations.insert(scopes_.back().name + NameAtEnd(before));
+    // A statement can declare several: "static bool GetR(), GetG()".
+    if (head.starts_with("static ") && UpTo("(", head) != head)
+      for (std::size_t at = 0; at < head.size(); at += UpTo(",", head.substr(at)).size() + 1)
+        staticOperations.insert(scopes_.back().name + NameAtEnd(UpTo("(", head.substr(at))));
     if (scopes_.back().hasList) AddVariables(head);
     begin_ = at_ + 1;
   }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/answer.h"
-
 namespace QV {
 
 static const PerRun perRun(TimerService::IsPause, TimerService::playSpeed, TimerService::silenceEffects);
@@ -42,9 +40,9 @@ void Timer::OnUpdate(float deltaTime) {
   tick();
 }
 
-MEMBER_ANSWER(float, Timer::CumulativeTimer, static_cast<float>(World::Get().GameTime() - f_StartTime))
-MEMBER_ANSWER(int, Timer::RemainingTime, WholeSeconds(f_TriggerTime - CumulativeTimer()))
-MEMBER_ANSWER(int, Timer::CurrentTime, WholeSeconds(CumulativeTimer()))
+float Timer::CumulativeTimer() const { return static_cast<float>(World::Get().GameTime() - f_StartTime); }
+int Timer::RemainingTime() const { return WholeSeconds(f_TriggerTime - CumulativeTimer()); }
+int Timer::CurrentTime() const { return WholeSeconds(CumulativeTimer()); }
 
 int Timer::WholeSeconds(float seconds) const {
   return b_Tricking ? std::max(0, static_cast<int>(seconds) + 1) : static_cast<int>(f_TriggerTime);

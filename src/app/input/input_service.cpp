@@ -2,7 +2,6 @@
 
 #include "app/host/game.h"
 #include "app/input/input_sources.h"
-#include "app/input/reads.h"
 #include "data/config/qv_config.h"
 #include "data/text/localization_service.h"
 #include "engine/input/input.h"
@@ -26,14 +25,14 @@ using Keys = KBMouseInput;
 using Pad = HandleInput;
 using Touch = TouchInput;
 
-bool InTouchMode() { return QVConfig::IsTouchMode(); }
-bool InFront() { return !UIService::IsGlobalOpened() && !FlipService::IsCovered(); }
-bool OnWorld() { return !UIService::CheckUIOver(input::MousePosition()); }
+bool IsTouchMode() { return QVConfig::IsTouchMode(); }
+bool IsUIFree() { return !UIService::IsGlobalOpened() && !FlipService::IsCovered(); }
+bool IsOverWorld() { return !UIService::CheckUIOver(input::MousePosition()); }
 
-float Between(const char* minus, const char* plus) {
+float KeyAxis(const char* minus, const char* plus) {
   return input::Held(plus) ? 1 : input::Held(minus) ? -1 : 0;
 }
-float TurnedWheel() { return 2 * input::Axis("Mouse ScrollWheel"); }
+float WheelAxis() { return 2 * input::Axis("Mouse ScrollWheel"); }
 
 // The || of axes: returns the first value that is not 0.
 float Or(float value, float (*other)()) { return value != 0 ? value : other(); }
@@ -42,37 +41,49 @@ float Or(float value, float (*other)()) { return value != 0 ? value : other(); }
 
 // --- In the game
 
-ANSWER(float, InputService::GetMoveH,
-       InTouchMode() ? Touch::GetJoystickH() : Or(Keys::GetDirectionH(), Pad::GetLeftStickH))
-ANSWER(float, InputService::GetMoveV,
-       InTouchMode() ? Touch::GetJoystickV() : Or(Keys::GetDirectionV(), Pad::GetLeftStickV))
+float InputService::GetMoveH() {
+  return IsTouchMode() ? Touch::GetJoystickH() : Or(Keys::GetDirectionH(), Pad::GetLeftStickH);
+}
+float InputService::GetMoveV() {
+  return IsTouchMode() ? Touch::GetJoystickV() : Or(Keys::GetDirectionV(), Pad::GetLeftStickV);
+}
 
-ANSWER(bool, InputService::CheckXDown,
-       InTouchMode() ? Touch::GetTouchXDown() : Pad::GetXDown() || (Keys::GetMouseLeftDown() && OnWorld()))
-ANSWER(bool, InputService::CheckX,
-       InTouchMode() ? Touch::GetTouchX() : Pad::GetX() || (Keys::GetMouseLeft() && OnWorld()))
-ANSWER(bool, InputService::CheckYDown,
-       InTouchMode() ? Touch::GetTouchYDown() : Pad::GetYDown() || Keys::GetMouseRightDown())
-ANSWER(bool, InputService::CheckY, InTouchMode() ? Touch::GetTouchY() : Pad::GetY() || Keys::GetMouseRight())
-ANSWER(bool, InputService::CheckYUp,
-       InTouchMode() ? Touch::GetTouchYUp() : Pad::GetYUp() || Keys::GetMouseRightUp())
+bool InputService::CheckXDown() {
+  return IsTouchMode() ? Touch::GetTouchXDown()
+                       : Pad::GetXDown() || (Keys::GetMouseLeftDown() && IsOverWorld());
+}
+bool InputService::CheckX() {
+  return IsTouchMode() ? Touch::GetTouchX() : Pad::GetX() || (Keys::GetMouseLeft() && IsOverWorld());
+}
+bool InputService::CheckYDown() {
+  return IsTouchMode() ? Touch::GetTouchYDown() : Pad::GetYDown() || Keys::GetMouseRightDown();
+}
+bool InputService::CheckY() {
+  return IsTouchMode() ? Touch::GetTouchY() : Pad::GetY() || Keys::GetMouseRight();
+}
+bool InputService::CheckYUp() {
+  return IsTouchMode() ? Touch::GetTouchYUp() : Pad::GetYUp() || Keys::GetMouseRightUp();
+}
 
-ANSWER(bool, InputService::CheckOptionDown, Keys::GetEscDown() || input::Pressed("I") || Pad::GetStartDown())
+bool InputService::CheckOptionDown() {
+  return Keys::GetEscDown() || input::Pressed("I") || Pad::GetStartDown();
+}
 
-ANSWER(float, InputService::GetCrossX, Or(Or(Between("Z", "C"), TurnedWheel), Pad::GetCrossX))
-ANSWER(float, InputService::GetCrossY,
-       InTouchMode() ? input::ButtonHeld("Q") : Or(Between("E", "Q"), Pad::GetCrossY))
-ANSWER(bool, InputService::CheckCrossYTop, GetCrossY() > QVConfig::CrossThreashold)
-ANSWER(bool, InputService::CheckCrossYBottom, GetCrossY() < -QVConfig::CrossThreashold)
+float InputService::GetCrossX() { return Or(Or(KeyAxis("Z", "C"), WheelAxis), Pad::GetCrossX); }
+float InputService::GetCrossY() {
+  return IsTouchMode() ? input::ButtonHeld("Q") : Or(KeyAxis("E", "Q"), Pad::GetCrossY);
+}
+bool InputService::CheckCrossYTop() { return GetCrossY() > QVConfig::CrossThreashold; }
+bool InputService::CheckCrossYBottom() { return GetCrossY() < -QVConfig::CrossThreashold; }
 
-ANSWER(bool, InputService::CheckLBShiftDown, input::Pressed("LeftShift") || Pad::GetLBDown())
-ANSWER(bool, InputService::CheckLBShift, input::Held("LeftShift") || Pad::GetLB())
-ANSWER(bool, InputService::CheckLBShiftUp, input::Released("LeftShift") || Pad::GetLBUp())
-ANSWER(bool, InputService::CheckRBAltDown, input::Pressed("LeftAlt") || Pad::GetRBDown())
-ANSWER(bool, InputService::CheckRBAlt, input::Held("LeftAlt") || Pad::GetRB())
-ANSWER(bool, InputService::CheckRBAltUp, input::Released("LeftAlt") || Pad::GetRBUp())
-ANSWER(float, InputService::CheckLTCtrl, Or(input::Held("LeftCtrl"), Pad::GetTriggerLeft))
-ANSWER(float, InputService::CheckRTTab, Or(input::Held("Tab"), Pad::GetTriggerRight))
+bool InputService::CheckLBShiftDown() { return input::Pressed("LeftShift") || Pad::GetLBDown(); }
+bool InputService::CheckLBShift() { return input::Held("LeftShift") || Pad::GetLB(); }
+bool InputService::CheckLBShiftUp() { return input::Released("LeftShift") || Pad::GetLBUp(); }
+bool InputService::CheckRBAltDown() { return input::Pressed("LeftAlt") || Pad::GetRBDown(); }
+bool InputService::CheckRBAlt() { return input::Held("LeftAlt") || Pad::GetRB(); }
+bool InputService::CheckRBAltUp() { return input::Released("LeftAlt") || Pad::GetRBUp(); }
+float InputService::CheckLTCtrl() { return Or(input::Held("LeftCtrl"), Pad::GetTriggerLeft); }
+float InputService::CheckRTTab() { return Or(input::Held("Tab"), Pad::GetTriggerRight); }
 
 bool InputService::CheckRtGDown() {
   if (Keys::GetGDown()) return true;
@@ -81,27 +92,30 @@ bool InputService::CheckRtGDown() {
 }
 
 Vec2 InputService::GetScreenClickPosition() {
-  if (!InTouchMode()) return input::MousePosition();
+  if (!IsTouchMode()) return input::MousePosition();
   const auto touches = input::Touches();
   return touches.empty() ? Vec2() : touches[0].position;
 }
 
 // --- On screens
 
-ANSWER(bool, InputService::CheckHandleKBOK, ByKeyboard(input::Pressed("F")) || Pad::GetOkDown())
-ANSWER(bool, InputService::CheckHandleKBCancel, Keys::GetEscDown() || Pad::GetCancelDown())
-ANSWER(bool, InputService::CheckHandleKBMouseCancel, CheckHandleKBCancel() || Keys::GetMouseRightDown())
-ANSWER(bool, InputService::CheckHandleKeyDown, ByPad(input::AnyPadButtonHeld()))
+bool InputService::CheckHandleKBOK() { return ByKeyboard(input::Pressed("F")) || Pad::GetOkDown(); }
+bool InputService::CheckHandleKBCancel() { return Keys::GetEscDown() || Pad::GetCancelDown(); }
+bool InputService::CheckHandleKBMouseCancel() { return CheckHandleKBCancel() || Keys::GetMouseRightDown(); }
+bool InputService::CheckHandleKeyDown() { return ByPad(input::AnyPadButtonHeld()); }
 
-ANSWER(bool, InputService::CheckUIOK, InFront() && CheckHandleKBOK())
-ANSWER(bool, InputService::CheckUICancel, InFront() && CheckHandleKBMouseCancel())
-ANSWER(bool, InputService::CheckUIHandleYKeybordRDown, InFront() && (Pad::GetYDown() || Keys::GetRDown()))
-ANSWER(bool, InputService::CheckUIHandleYKeybordR, InFront() && (Pad::GetY() || Keys::GetR()))
-ANSWER(bool, InputService::CheckUIHandleYKeybordRUp, InFront() && (Pad::GetYUp() || Keys::GetRUp()))
-ANSWER(bool, InputService::CheckUIHandleXMouseDown,
-       InFront() && (Pad::GetXDown() || Keys::GetMouseRightDown()))
-ANSWER(bool, InputService::CheckUIHandleXDown, InFront() && Pad::GetXDown())
-ANSWER(bool, InputService::CheckUIRightStickDown, InFront() && Pad::GetRightStickDown())
+bool InputService::CheckUIOK() { return IsUIFree() && CheckHandleKBOK(); }
+bool InputService::CheckUICancel() { return IsUIFree() && CheckHandleKBMouseCancel(); }
+bool InputService::CheckUIHandleYKeybordRDown() {
+  return IsUIFree() && (Pad::GetYDown() || Keys::GetRDown());
+}
+bool InputService::CheckUIHandleYKeybordR() { return IsUIFree() && (Pad::GetY() || Keys::GetR()); }
+bool InputService::CheckUIHandleYKeybordRUp() { return IsUIFree() && (Pad::GetYUp() || Keys::GetRUp()); }
+bool InputService::CheckUIHandleXMouseDown() {
+  return IsUIFree() && (Pad::GetXDown() || Keys::GetMouseRightDown());
+}
+bool InputService::CheckUIHandleXDown() { return IsUIFree() && Pad::GetXDown(); }
+bool InputService::CheckUIRightStickDown() { return IsUIFree() && Pad::GetRightStickDown(); }
 
 // --- Devices
 
@@ -111,13 +125,14 @@ void InputService::ActiveHandler(bool flag) {
   if (application::CursorVisible() == flag) application::SetCursorVisible(!flag);
 }
 
-ANSWER(bool, InputService::DisablePlayerInput,
-       disablePlayerInput || !MapMgr::MapIsValid || TimerService::IsPause ||
-           !PlayerService::Instance()->CheckControllable())
+bool InputService::DisablePlayerInput() {
+  return disablePlayerInput || !MapMgr::MapIsValid || TimerService::IsPause ||
+         !PlayerService::Instance()->CheckControllable();
+}
 
 void InputService::SetDisablePlayerInput(bool disable) {
   disablePlayerInput = disable;
-  if (InTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
+  if (IsTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
 }
 
 void InputService::Viberate() {
@@ -140,7 +155,7 @@ void InputService::ViberateEnd() {
 
 void InputService::OnUpdate() {
   const bool allowDebug = QVConfig::setupConfig && QVConfig::setupConfig->allowDebug;
-  if (InTouchMode()) {
+  if (IsTouchMode()) {
     const int touches = static_cast<int>(input::Touches().size());
     const bool threeAtOnce = std::exchange(lastTouchCount, touches) == 0 && touches == 3;
     if (allowDebug && threeAtOnce) QVConfig::showDebug = !QVConfig::showDebug;

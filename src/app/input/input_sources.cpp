@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "app/input/reads.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/save/save_service.h"
@@ -17,23 +16,23 @@ namespace QV {
 
 const PerRun KBMouseInput::perRun_(mouseState);
 
-ANSWER(float, KBMouseInput::GetDirectionH, ByKeyboard(input::Axis("KeybordLeft_H")))
-ANSWER(float, KBMouseInput::GetDirectionV, ByKeyboard(input::Axis("KeybordLeft_V")))
-ANSWER(bool, KBMouseInput::GetSpaceDown, ByKeyboard(input::Pressed("Space")))
-ANSWER(bool, KBMouseInput::GetEscDown, ByKeyboard(input::Pressed("Escape")))
-ANSWER(bool, KBMouseInput::GetRDown, ByKeyboard(input::Pressed("R")))
-ANSWER(bool, KBMouseInput::GetR, input::Held("R"))
-ANSWER(bool, KBMouseInput::GetRUp, input::Released("R"))
-ANSWER(bool, KBMouseInput::GetGDown, ByKeyboard(input::Pressed("G")))
-ANSWER(bool, KBMouseInput::GetG, input::Held("G"))
-ANSWER(bool, KBMouseInput::GetGUp, input::Released("G"))
-ANSWER(bool, KBMouseInput::GetMouseLeftDown, ByKeyboard(input::Pressed("MouseLeft")))
-ANSWER(bool, KBMouseInput::GetMouseLeft, input::Held("MouseLeft"))
-ANSWER(bool, KBMouseInput::GetMouseLeftUp, input::Released("MouseLeft"))
-ANSWER(bool, KBMouseInput::GetMouseRightDown, ByKeyboard(input::Pressed("MouseRight")))
-ANSWER(bool, KBMouseInput::GetMouseRight, input::Held("MouseRight"))
-ANSWER(bool, KBMouseInput::GetMouseRightUp, input::Released("MouseRight"))
-ANSWER(float, KBMouseInput::GetMouseScroll, input::Axis("Mouse ScrollWheel") * 1.2f)
+float KBMouseInput::GetDirectionH() { return ByKeyboard(input::Axis("KeybordLeft_H")); }
+float KBMouseInput::GetDirectionV() { return ByKeyboard(input::Axis("KeybordLeft_V")); }
+bool KBMouseInput::GetSpaceDown() { return ByKeyboard(input::Pressed("Space")); }
+bool KBMouseInput::GetEscDown() { return ByKeyboard(input::Pressed("Escape")); }
+bool KBMouseInput::GetRDown() { return ByKeyboard(input::Pressed("R")); }
+bool KBMouseInput::GetR() { return input::Held("R"); }
+bool KBMouseInput::GetRUp() { return input::Released("R"); }
+bool KBMouseInput::GetGDown() { return ByKeyboard(input::Pressed("G")); }
+bool KBMouseInput::GetG() { return input::Held("G"); }
+bool KBMouseInput::GetGUp() { return input::Released("G"); }
+bool KBMouseInput::GetMouseLeftDown() { return ByKeyboard(input::Pressed("MouseLeft")); }
+bool KBMouseInput::GetMouseLeft() { return input::Held("MouseLeft"); }
+bool KBMouseInput::GetMouseLeftUp() { return input::Released("MouseLeft"); }
+bool KBMouseInput::GetMouseRightDown() { return ByKeyboard(input::Pressed("MouseRight")); }
+bool KBMouseInput::GetMouseRight() { return input::Held("MouseRight"); }
+bool KBMouseInput::GetMouseRightUp() { return input::Released("MouseRight"); }
+float KBMouseInput::GetMouseScroll() { return input::Axis("Mouse ScrollWheel") * 1.2f; }
 
 void KBMouseInput::CheckMouse() {
   if (QVConfig::IsTouchMode()) return;
@@ -66,7 +65,7 @@ float Trigger(const char* onXbox, const char* onPS4) {
   return HandleInput::isPS4 ? (value + 1) / 2 : value;
 }
 
-bool Chosen(bool (*inStyleA)(), bool (*inStyleB)()) {
+bool InChosenStyle(bool (*inStyleA)(), bool (*inStyleB)()) {
   const EConfirmStyle style = SaveService::Instance()->GetConfirmStyle();
   return (style == EConfirmStyle::A确认B取消 && inStyleA()) ||
          (style == EConfirmStyle::B确认A取消 && inStyleB());
@@ -79,37 +78,37 @@ static const Token padKind =
     input::PadKindSet().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
 
 // The arguments are the button's numbers on an Xbox and on a PS4 pad.
-ANSWER(bool, HandleInput::GetStartDown, ByPad(Pressed(7, 9)))
-ANSWER(bool, HandleInput::GetADown, ByPad(Pressed(0, 1)))
-ANSWER(bool, HandleInput::GetBDown, ByPad(Pressed(1, 2)))
-ANSWER(bool, HandleInput::GetB, Held(1, 2))
-ANSWER(bool, HandleInput::GetXDown, ByPad(Pressed(2, 0)))
-ANSWER(bool, HandleInput::GetX, Held(2, 0))
-ANSWER(bool, HandleInput::GetXUp, Released(2, 0))
-ANSWER(bool, HandleInput::GetYDown, ByPad(Pressed(3, 3)))
-ANSWER(bool, HandleInput::GetY, Held(3, 3))
-ANSWER(bool, HandleInput::GetYUp, Released(3, 3))
-ANSWER(bool, HandleInput::GetLBDown, ByPad(Pressed(4, 4)))
-ANSWER(bool, HandleInput::GetLB, Held(4, 4))
-ANSWER(bool, HandleInput::GetLBUp, Released(4, 4))
-ANSWER(bool, HandleInput::GetRBDown, ByPad(Pressed(5, 5)))
-ANSWER(bool, HandleInput::GetRB, Held(5, 5))
-ANSWER(bool, HandleInput::GetRBUp, Released(5, 5))
-ANSWER(bool, HandleInput::GetRightStickDown, Pressed(9, 11))
-ANSWER(bool, HandleInput::GetOkDown, Chosen(GetADown, GetBDown))
-ANSWER(bool, HandleInput::GetCancelDown, Chosen(GetBDown, GetADown))
+bool HandleInput::GetStartDown() { return ByPad(Pressed(7, 9)); }
+bool HandleInput::GetADown() { return ByPad(Pressed(0, 1)); }
+bool HandleInput::GetBDown() { return ByPad(Pressed(1, 2)); }
+bool HandleInput::GetB() { return Held(1, 2); }
+bool HandleInput::GetXDown() { return ByPad(Pressed(2, 0)); }
+bool HandleInput::GetX() { return Held(2, 0); }
+bool HandleInput::GetXUp() { return Released(2, 0); }
+bool HandleInput::GetYDown() { return ByPad(Pressed(3, 3)); }
+bool HandleInput::GetY() { return Held(3, 3); }
+bool HandleInput::GetYUp() { return Released(3, 3); }
+bool HandleInput::GetLBDown() { return ByPad(Pressed(4, 4)); }
+bool HandleInput::GetLB() { return Held(4, 4); }
+bool HandleInput::GetLBUp() { return Released(4, 4); }
+bool HandleInput::GetRBDown() { return ByPad(Pressed(5, 5)); }
+bool HandleInput::GetRB() { return Held(5, 5); }
+bool HandleInput::GetRBUp() { return Released(5, 5); }
+bool HandleInput::GetRightStickDown() { return Pressed(9, 11); }
+bool HandleInput::GetOkDown() { return InChosenStyle(GetADown, GetBDown); }
+bool HandleInput::GetCancelDown() { return InChosenStyle(GetBDown, GetADown); }
 
-ANSWER(float, HandleInput::GetCrossX, ByPad(Axis("Xbox +X", "PS4 +X")))
-ANSWER(float, HandleInput::GetCrossY, ByPad(Axis("Xbox +Y", "PS4 +Y")))
-ANSWER(float, HandleInput::GetLeftStickH, ByPad(input::Axis("JoystickLeft_H")))
-ANSWER(float, HandleInput::GetLeftStickV, ByPad(input::Axis("JoystickLeft_V")))
-ANSWER(float, HandleInput::GetRightStickH, ByPad(Axis("XboxRight_H", "PS4Right_H")))
-ANSWER(float, HandleInput::GetRightStickV, ByPad(Axis("XboxRight_V", "PS4Right_V")))
-ANSWER(float, HandleInput::GetTriggerLeft, ByPad(Trigger("Xbox_LT", "PS4_LT")))
-ANSWER(float, HandleInput::GetTriggerRight, ByPad(Trigger("Xbox_RT", "PS4_RT")))
+float HandleInput::GetCrossX() { return ByPad(Axis("Xbox +X", "PS4 +X")); }
+float HandleInput::GetCrossY() { return ByPad(Axis("Xbox +Y", "PS4 +Y")); }
+float HandleInput::GetLeftStickH() { return ByPad(input::Axis("JoystickLeft_H")); }
+float HandleInput::GetLeftStickV() { return ByPad(input::Axis("JoystickLeft_V")); }
+float HandleInput::GetRightStickH() { return ByPad(Axis("XboxRight_H", "PS4Right_H")); }
+float HandleInput::GetRightStickV() { return ByPad(Axis("XboxRight_V", "PS4Right_V")); }
+float HandleInput::GetTriggerLeft() { return ByPad(Trigger("Xbox_LT", "PS4_LT")); }
+float HandleInput::GetTriggerRight() { return ByPad(Trigger("Xbox_RT", "PS4_RT")); }
 
 std::string HandleInput::NameButtons(const std::string& text) {
-  constexpr std::pair<std::string_view, std::string_view> kOnPS4[] = {
+  constexpr std::pair<std::string_view, std::string_view> kPS4Names[] = {
       {"A", "×"},   {"B", "○"},   {"X", "□"},   {"Y", "△"},          {"LB", "L1"},
       {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Start", "OPTIONS"}};
   if (!isPS4) return text;
@@ -121,9 +120,9 @@ std::string HandleInput::NameButtons(const std::string& text) {
   for (auto at = text.begin(); at != text.end();) {
     const auto end = std::find_if_not(at, text.end(), isOfWord);
     const std::string_view word(at, end);
-    const auto button = std::ranges::find(kOnPS4, word, [](const auto& one) { return one.first; });
+    const auto button = std::ranges::find(kPS4Names, word, [](const auto& one) { return one.first; });
     const bool isArticle = word == "A" && text.end() - end > 1 && *end == ' ' && isSmall(end[1]);
-    named += button == std::end(kOnPS4) || isArticle ? word : button->second;
+    named += button == std::end(kPS4Names) || isArticle ? word : button->second;
     at = end;
     if (at != text.end()) named += *at++;
   }
@@ -136,14 +135,14 @@ void HandleInput::Viberate(float left, float right) {
 
 // --- Touch controls
 
-ANSWER(float, TouchInput::GetJoystickH, input::Axis("Horizontal"))
-ANSWER(float, TouchInput::GetJoystickV, input::Axis("Vertical"))
-ANSWER(bool, TouchInput::GetDodgeDown, input::ButtonPressed("Dodge"))
-ANSWER(bool, TouchInput::GetLBDown, input::ButtonPressed("LB"))
-ANSWER(bool, TouchInput::GetTouchXDown, input::ButtonPressed("X"))
-ANSWER(bool, TouchInput::GetTouchX, input::ButtonHeld("X"))
-ANSWER(bool, TouchInput::GetTouchYDown, input::ButtonPressed("Y"))
-ANSWER(bool, TouchInput::GetTouchY, input::ButtonHeld("Y"))
-ANSWER(bool, TouchInput::GetTouchYUp, input::ButtonReleased("Y"))
+float TouchInput::GetJoystickH() { return input::Axis("Horizontal"); }
+float TouchInput::GetJoystickV() { return input::Axis("Vertical"); }
+bool TouchInput::GetDodgeDown() { return input::ButtonPressed("Dodge"); }
+bool TouchInput::GetLBDown() { return input::ButtonPressed("LB"); }
+bool TouchInput::GetTouchXDown() { return input::ButtonPressed("X"); }
+bool TouchInput::GetTouchX() { return input::ButtonHeld("X"); }
+bool TouchInput::GetTouchYDown() { return input::ButtonPressed("Y"); }
+bool TouchInput::GetTouchY() { return input::ButtonHeld("Y"); }
+bool TouchInput::GetTouchYUp() { return input::ButtonReleased("Y"); }
 
 }  // namespace QV

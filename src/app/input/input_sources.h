@@ -1,11 +1,22 @@
 // The input of each device. Game code normally asks InputService, which combines them.
 #pragma once
 
-#include "engine/core/run.h"
+#include "app/input/input_service.h"
 #include "engine/types/enum.h"
-#include "framework/names.h"
 
 namespace QV {
+
+// Return the answer of a device. An answer that is not zero makes it the device in use.
+template <class T>
+T ByPad(T answer) {
+  if (answer) InputService::ActiveHandler(true);
+  return answer;
+}
+template <class T>
+T ByKeyboard(T answer) {
+  if (answer) InputService::ActiveHandler(false);
+  return answer;
+}
 
 // The look of the mouse cursor: normal, or locked on a target. The value is an index into GameFacade::cursors.
 NAMED_ENUM(EMouseState, Default = 0, 锁定)

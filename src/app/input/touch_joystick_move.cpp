@@ -1,6 +1,5 @@
 #include "app/input/touch_joystick_move.h"
 
-#include "engine/core/patch.h"
 #include "engine/ui/screen_root.h"
 
 namespace QV {
@@ -32,24 +31,24 @@ void TouchJoystickMove::DefaulTouchJoystickPos() {
 void TouchJoystickMove::Follow(const Contact& contact) {
   if (contact.pressed) {
     if (PointerTarget* other = OtherControlAt(contact.pixel)) {
-      others_[contact.id] = other;
+      otherPresses_[contact.id] = other;
       other->Send(PointerEvent::Press);
-    } else if (!leading_) {
-      leading_ = contact.id;
+    } else if (!stickFinger_) {
+      stickFinger_ = contact.id;
       SetTouchJoystickPos(contact.pixel);
     }
   }
   if (contact.released)
-    if (const auto other = others_.extract(contact.id); other && other.mapped())
+    if (const auto other = otherPresses_.extract(contact.id); other && other.mapped())
       other.mapped()->Send(PointerEvent::Release);
-  if (leading_ != contact.id) return;
+  if (stickFinger_ != contact.id) return;
   if (contact.released) OnDisable();
   if (joystick) joystick->Follow(contact);
   if (contact.released && !contact.dragged) TapWorld(contact.pixel);
 }
 
 void TouchJoystickMove::OnDisable() {
-  leading_.reset();
+  stickFinger_.reset();
   DefaulTouchJoystickPos();
 }
 

@@ -28,8 +28,8 @@ class TouchJoystickMove : public Component, public PointerFollower {
   PointerTarget* OtherControlAt(Vec2 pixel) const;
 
   Vec3 defaultPosition;
-  std::optional<int> leading_;                // the finger that moves the stick
-  std::map<int, Ref<PointerTarget>> others_;  // controls pressed by other fingers
+  std::optional<int> stickFinger_;                  // the finger that moves the stick
+  std::map<int, Ref<PointerTarget>> otherPresses_;  // controls pressed by other fingers
 };
 
 }  // namespace QV

@@ -1,6 +1,5 @@
 #include "app/input/ui_mode_select.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/logger.h"
