@@ -35,7 +35,6 @@ add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURC
 # source of their folder has, too: whoever is told of a "redefinition" there adds his own.
 file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
 list(APPEND alone
-  src/app/startup/scene_demo_game.cpp src/data/config/qv_config.cpp src/data/save/save_service.cpp
   src/enemies/thrown.cpp src/enemies/thunder.cpp src/engine/animation/animator.cpp
   src/engine/assets/described_json.cpp src/engine/assets/template.cpp src/engine/core/stack.cpp
   src/engine/ui/scroll_view.cpp src/framework/logger.cpp src/fx/layer_post_effects.cpp src/fx/mesh_cut.cpp

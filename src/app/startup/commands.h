@@ -24,9 +24,10 @@ class GameController {
 
 namespace QV {
 
-// "STARTUP", once: screen orientation, the proxies that live for the whole run, and BACK_TO_LOGIN.
+// Runs once: screen orientation, the proxies that live for the whole run, and BACK_TO_LOGIN.
 class StartupCommand : public Command {
  public:
+  static constexpr const char* NAME = "STARTUP";
   void Execute(const Notification& notification) override;
 
  private:

@@ -16,7 +16,6 @@
 #include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "engine/ui/console_panel.h"
 #include "framework/logger.h"
@@ -35,8 +34,6 @@ constexpr bool kDevelopmentBuild = true;
 constexpr bool kDevelopmentBuild = false;
 #endif
 
-constexpr const char* kStartup = "STARTUP";
-
 void LoadInputBindings() {
   if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
 }
@@ -45,7 +42,7 @@ void LoadInputBindings() {
 
 void DIZeve::awake() {
   Game::awake();
-  RegisterCommand<StartupCommand>(kStartup);
+  RegisterCommand<StartupCommand>(StartupCommand::NAME);
   QVLogger::Log("LoggerInit");
   QVLogger::Enable = kDevelopmentBuild;
   installation::Recover();
@@ -57,8 +54,8 @@ void DIZeve::awake() {
 
 void DIZeve::init() {
   Game::init();
-  SendNotification(kStartup);
-  RemoveCommand(kStartup);
+  SendNotification(StartupCommand::NAME);
+  RemoveCommand(StartupCommand::NAME);
 }
 
 void DIZeve::addObjects() {

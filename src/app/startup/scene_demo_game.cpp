@@ -11,24 +11,20 @@
 #include "framework/logger.h"
 
 namespace QV {
-namespace {
 
-constexpr const char* kStartup = "STARTUP";
-constexpr const char* kComplete = "GAME_INIT_COMPLETE";
-
-}  // namespace
+static constexpr const char* kComplete = "GAME_INIT_COMPLETE";
 
 void SceneDemoGame::awake() {
   Game::awake();
   QVConfig::Init();  // needed by the bundle system
-  RegisterCommand<StartupCommand>(kStartup);
+  RegisterCommand<StartupCommand>(StartupCommand::NAME);
   RegisterCommand<SceneDemoGameInitCompleteCommand>(kComplete);
 }
 
 void SceneDemoGame::init() {
   Game::init();
-  SendNotification(kStartup);
-  RemoveCommand(kStartup);
+  SendNotification(StartupCommand::NAME);
+  RemoveCommand(StartupCommand::NAME);
 }
 
 void SceneDemoGame::addObjects() {

@@ -6,15 +6,10 @@
 #include "data/items/strengthening.h"
 #include "data/tables/characters.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
-#include "engine/core/run.h"
 #include "engine/core/value.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
-
-bool QVConfig::LogCalculationEnable = true;
-static const PerRun perRun(QVConfig::LogCalculationEnable);
 
 void RoleAttribute::LogInfo(const std::string& info) {
   if (QVConfig::LogCalculationEnable) Log(info);

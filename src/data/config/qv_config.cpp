@@ -28,7 +28,7 @@ const ElevatorTable *QVConfig::elevatorFrom = nullptr, *QVConfig::elevatorTo = n
 std::vector<int> QVConfig::trackLogList;
 bool QVConfig::handlerActive = false, QVConfig::touchControlsFlag = false;
 bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathEnable = false;
-bool QVConfig::heroUndead = false;
+bool QVConfig::heroUndead = false, QVConfig::LogCalculationEnable = true;
 bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
 bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
 static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVConfig::mapZ,
@@ -40,7 +40,7 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
                            QVConfig::handlerActive, QVConfig::touchControlsFlag, QVConfig::showDebug,
                            QVConfig::chartEnable, QVConfig::pathEnable, QVConfig::heroUndead,
                            QVConfig::edittingMap, QVConfig::edittingSecondMap, QVConfig::edittingSkill,
-                           QVConfig::edittingNpc, QVConfig::generatingMap);
+                           QVConfig::edittingNpc, QVConfig::generatingMap, QVConfig::LogCalculationEnable);
 
 // --- Data files
 

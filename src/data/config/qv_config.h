@@ -82,7 +82,6 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   // For developers
   static bool showDebug, chartEnable, pathEnable, heroUndead;
   static bool edittingMap, edittingSecondMap, edittingSkill, edittingNpc, generatingMap;
-  // data/config/levels.cpp
   static bool LogCalculationEnable;
   // world/map_cell_service.cpp
   static bool generatingCellBlock;

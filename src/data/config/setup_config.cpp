@@ -3,7 +3,6 @@
 #include "data/record.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "framework/helper/device.h"
 
 namespace QV {

@@ -5,6 +5,8 @@
 
 namespace QV {
 
+inline constexpr const char* kSaveEnding = ".gsave";
+
 struct GameSave : engine::Record {
   engine::Dictionary<std::uint32_t, std::shared_ptr<SaveData>> saveDic;  // manual saves, from 1
   std::shared_ptr<SaveData> defaultSave = std::make_shared<SaveData>();  // the automatic one

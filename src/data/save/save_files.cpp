@@ -5,8 +5,6 @@
 
 namespace QV {
 
-static constexpr const char* kSaveEnding = ".gsave";
-
 static std::string SaveEntryPath(const std::string& fileName) {
   return LDUtils::getStreamingAssetsPath() + "Data/Save/" + fileName + kSaveEnding;
 }

@@ -15,7 +15,6 @@ static const PerRun perRun(SaveService::saveTimeCount);
 
 static constexpr const char* kSettingsFile = "setUp.gparam";
 static constexpr const char* kNone = "无";
-static constexpr std::string_view kSaveEnding = ".gsave";
 
 void SaveService::OnCreate() {
   SingletonComponent::OnCreate();
@@ -35,8 +34,8 @@ void SaveService::Init() {
 
 bool SaveService::CheckSaveFileExist() {
   std::error_code ignored;
-  return std::filesystem::exists(
-      LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + std::string(kSaveEnding), ignored);
+  return std::filesystem::exists(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + kSaveEnding,
+                                 ignored);
 }
 
 std::shared_ptr<SaveData> SaveService::GetSaveNew() {
