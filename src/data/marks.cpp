@@ -1,3 +1,2 @@
+// The build registers the classes of a header with the source beside it.
 #include "data/marks.h"
-
-namespace QV {}  // namespace QV

@@ -84,7 +84,7 @@ class Reader {
     if (bytes > allowance_) throw RecordError("more content than such a file can have");
     allowance_ -= bytes;
   }
-  [[noreturn]] void Unfitting(const Item& item, const Type& type) const;
+  [[noreturn]] void ThrowMismatch(const Item& item, const Type& type) const;
 
   RecordStream stream_;
   QV::UBinder* binder_;
@@ -114,12 +114,12 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
     Spend(item.bytes.size() + static_cast<std::size_t>(item.contentEnd - item.content));
   switch (type.kind) {
     case Kind::Text:
-      if (item.kind != Item::Text) Unfitting(item, type);
+      if (item.kind != Item::Text) ThrowMismatch(item, type);
       *static_cast<std::string*>(to) = item.bytes;
       break;
     case Kind::Enum:
     case Kind::Record: {
-      if (item.kind != Item::Object) Unfitting(item, type);
+      if (item.kind != Item::Object) ThrowMismatch(item, type);
       Cursor in = stream_.Content(item);
       Members(in, *item.type, type, to);
       break;
@@ -134,12 +134,12 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
     }
     case Kind::List:
     case Kind::Array:
-      if (type.kind == Kind::Array ? item.kind != Item::Array : !item.IsA(kList)) Unfitting(item, type);
+      if (type.kind == Kind::Array ? item.kind != Item::Array : !item.IsA(kList)) ThrowMismatch(item, type);
       StoreElements(item, static_cast<const ListType&>(type), to);
       break;
     case Kind::Set:
     case Kind::Dictionary: {
-      if (!item.IsA(type.kind == Kind::Set ? kSet : kDictionary)) Unfitting(item, type);
+      if (!item.IsA(type.kind == Kind::Set ? kSet : kDictionary)) ThrowMismatch(item, type);
       const auto& table = static_cast<const TableType&>(type);
       StoreElements(item, table.entries, tables_.Entries(table, to));
       break;
@@ -148,7 +148,7 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
       StoreAnything(item, *static_cast<Value*>(to));
       break;
     default:
-      if (item.kind != Item::Number || item.number->kind != type.kind) Unfitting(item, type);
+      if (item.kind != Item::Number || item.number->kind != type.kind) ThrowMismatch(item, type);
       readNumber(item, to);
   }
   --nesting_;
@@ -157,7 +157,7 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
 void Reader::StoreElements(const Item& collection, const ListType& type, void* list) {
   const Item array = stream_.ElementsOf(collection);
   if (array.kind == Item::Nothing) return type.Resize(list, 0);
-  if (array.kind != Item::Array) Unfitting(array, type);
+  if (array.kind != Item::Array) ThrowMismatch(array, type);
   Spend(array.count * type.element.size);
   type.Resize(list, array.count);
   if (array.count == 0) return;
@@ -177,10 +177,10 @@ void Reader::StoreElements(const Item& collection, const ListType& type, void* l
 }
 
 void Reader::StorePointer(const Item& item, const PointerType& type, void* to) {
-  const bool ofClass = type.target.kind == Kind::Record;
-  if (ofClass && item.kind != Item::Object) Unfitting(item, type.target);
-  const Made made = Make(item, ofClass ? ClassOf(*item.type) : type.target);
-  if (!type.Set(to, made.object, made.type)) Unfitting(item, type.target);
+  const bool isClass = type.target.kind == Kind::Record;
+  if (isClass && item.kind != Item::Object) ThrowMismatch(item, type.target);
+  const Made made = Make(item, isClass ? ClassOf(*item.type) : type.target);
+  if (!type.Set(to, made.object, made.type)) ThrowMismatch(item, type.target);
 }
 
 void Reader::StoreAnything(const Item& item, Value& to) {
@@ -280,7 +280,7 @@ const RecordType& Reader::ClassOf(const StoredClass& stored) {
   return *type;
 }
 
-void Reader::Unfitting(const Item& item, const Type& type) const {
+void Reader::ThrowMismatch(const Item& item, const Type& type) const {
   const std::string held = item.kind == Item::Text     ? "a text"
                            : item.kind == Item::Number ? item.number->name
                            : item.kind == Item::Array  ? "an array"

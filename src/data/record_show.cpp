@@ -11,7 +11,7 @@ namespace {
 using engine::Kind;
 
 constexpr std::size_t kLineWidth = 100;
-constexpr int kShownNesting = 8;
+constexpr int kMaxShownNesting = 8;
 
 std::string TimeText(const engine::DateTime& time) {
   using namespace std::chrono;
@@ -72,7 +72,7 @@ class Printer {
   }
 
   void Show(const Item& item, int nesting) {
-    if (nesting > kShownNesting || out_.size() > limit_) {
+    if (nesting > kMaxShownNesting || out_.size() > limit_) {
       out_ += "…";
     } else if (item.kind == Item::Nothing) {
       out_ += "nothing";

@@ -31,9 +31,9 @@ Name ArrayOf(const Type& element) {
 }
 
 // Returns the type behind pointers and optionals, which only allow a value to be null.
-const Type& Plain(const Type& type) {
-  if (type.kind == Kind::Pointer) return Plain(static_cast<const PointerType&>(type).target);
-  if (type.kind == Kind::Optional) return Plain(static_cast<const OptionalType&>(type).value);
+const Type& PlainType(const Type& type) {
+  if (type.kind == Kind::Pointer) return PlainType(static_cast<const PointerType&>(type).target);
+  if (type.kind == Kind::Optional) return PlainType(static_cast<const OptionalType&>(type).value);
   return type;
 }
 
@@ -61,7 +61,7 @@ std::string Generic(std::string_view start, const std::string& parameters) {
 }
 
 Name NameOf(const Type& maybeAbsent) {
-  const Type& type = Plain(maybeAbsent);
+  const Type& type = PlainType(maybeAbsent);
   if (&type != &maybeAbsent && IsValue(type))
     return {Generic("System.Nullable`1[", NameOf(type).Full()), kCore};
   if (const NumberType* number = numberOfKind(type.kind)) return {number->name, kCore};
@@ -96,7 +96,7 @@ Name NameOf(const Type& maybeAbsent) {
 
 // Returns the comparer of a hash table's keys. The game ignores it, but standard readers need it.
 Name ComparerOf(const Type& key) {
-  const Kind kind = Plain(key).kind;
+  const Kind kind = PlainType(key).kind;
   const std::string_view start = kind == Kind::Enum                         ? "Enum"
                                  : kind == Kind::Text || numberOfKind(kind) ? "Generic"
                                                                             : "Object";
@@ -126,7 +126,7 @@ Member Describe(std::string_view name, const Type& type);
 
 Member DescribeArray(std::string_view name, const Type& element) {
   if (const NumberType* number = numberOfKind(element.kind)) return {name, Shape::NumberArray, number};
-  if (Plain(element).kind == Kind::Text) return {name, Shape::TextArray};
+  if (PlainType(element).kind == Kind::Text) return {name, Shape::TextArray};
   Name array = ArrayOf(element);
   if (array.text == "System.Object[]") return {name, Shape::ObjectArray};
   return {name, array.library == kCore ? Shape::SystemClass : Shape::Class, nullptr, array};
@@ -134,7 +134,7 @@ Member DescribeArray(std::string_view name, const Type& element) {
 
 Member Describe(std::string_view name, const Type& type) {
   if (const NumberType* number = numberOfKind(type.kind)) return {name, Shape::Number, number};
-  const Type& plain = Plain(type);
+  const Type& plain = PlainType(type);
   if (plain.kind == Kind::Text) return {name, Shape::Text};
   if (plain.kind == Kind::Array) return DescribeArray(name, static_cast<const ListType&>(plain).element);
   Name object = NameOf(type);
@@ -308,8 +308,8 @@ void Writer::WriteElements(std::int32_t id, const ListType& type, const void* fr
     Put(count);
     if (array.number) Put(array.number->code);
   } else {
-    Put(std::uint8_t{Plain(element).kind == Kind::Array});  // an array of arrays
-    Put(std::int32_t{1});                                   // dimension
+    Put(std::uint8_t{PlainType(element).kind == Kind::Array});  // an array of arrays
+    Put(std::int32_t{1});                                       // dimension
     Put(count);
     Put(one.shape);
     PutMemberType(one);

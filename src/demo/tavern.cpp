@@ -18,11 +18,11 @@ namespace {
 constexpr int kStand = 1, kRun = 3;  // values of "EMotion"
 constexpr float kOrderPerUnit = 10;  // sorting orders per unit up the room
 constexpr float kFollowSpeed = 4;    // share of the remaining distance, per second
-constexpr float kBoardFade = 0.2f;
+constexpr float kBoardFadeSeconds = 0.2f;
 
-Vec2 Wanted() {
-  const Vec2 way{QV::InputService::GetMoveH(), QV::InputService::GetMoveV()};
-  return way.Length() > 1 ? way.Normalized() : way;
+Vec2 WantedMove() {
+  const Vec2 move{QV::InputService::GetMoveH(), QV::InputService::GetMoveV()};
+  return move.Length() > 1 ? move.Normalized() : move;
 }
 
 }  // namespace
@@ -40,10 +40,10 @@ void Walker::OnCreate() {
 }
 
 void Walker::OnFixedUpdate() {
-  const Vec2 way = Wanted();
-  object().Get<Body>()->velocity = way * speed;
-  object().Get<Animator>()->SetInt("EMotion", way == Vec2{} ? kStand : kRun);
-  if (way.x != 0) object().SetLocalScale({way.x < 0 ? size_ : -size_, size_, 1});  // drawn facing left
+  const Vec2 move = WantedMove();
+  object().Get<Body>()->velocity = move * speed;
+  object().Get<Animator>()->SetInt("EMotion", move == Vec2{} ? kStand : kRun);
+  if (move.x != 0) object().SetLocalScale({move.x < 0 ? size_ : -size_, size_, 1});  // drawn facing left
 }
 
 void Walker::OnLateUpdate() {
@@ -94,7 +94,7 @@ void NoticeBoard::OnCreate() {
 void NoticeBoard::OnEnable() {
   auto* fade = object().GetOrAdd<AlphaTween>();
   fade->from = 0;
-  fade->duration = kBoardFade;
+  fade->duration = kBoardFadeSeconds;
   fade->ResetToBeginning();
   fade->PlayForward();
 }

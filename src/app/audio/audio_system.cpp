@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* kParent = "Audio";
 constexpr const char* kBgmParent = "bgm";
-constexpr float kBgmFade = 1.5f;  // seconds from one music to the next
-constexpr double kHeardAsOne = 0.1;
+constexpr float kFadeSeconds = 1.5f;  // seconds from one music to the next
+constexpr double kRepetitionSeconds = 0.1;
 
 const SettingData& Settings() { return *SaveService::Instance()->settingData; }
 
@@ -95,7 +95,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
       info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
     }
     info->FadeIn(volume);
-    info->waits = false;
+    info->isPaused = false;
     return Start(info->source.get(), 0);
   }
 
@@ -110,8 +110,8 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
     if (duration > 0) source->loop = true;
     if (duration >= 0) world.Destroy(&source->object(), duration > 0 ? duration : clip->length());
     AudioInfo& info = Keep(effectList, audioId, source, volume);
-    info.ofWorld = !worldIsSilent || duration != 0;  // otherwise it belongs to a menu
-    volume *= Settings().volumeEffect * HeardShare(info);
+    info.isInWorld = !worldIsSilent || duration != 0;  // otherwise it belongs to a menu
+    volume *= Settings().volumeEffect * PauseFactor(info);
   }
   return Start(source, volume);
 }
@@ -141,13 +141,13 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
     const auto info = GetCurrentBgm();
     if (!info) return;
     info->FadeIn(originVolume);
-    info->rateIn = info->targetVolume / kBgmFade;
+    info->rateIn = info->targetVolume / kFadeSeconds;
   } else if (isSilent) {
-    PlayBgm(bgmId, originVolume, kBgmFade);
+    PlayBgm(bgmId, originVolume, kFadeSeconds);
   } else {
     StopAllBgm();
-    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume] {
-      if (haveInstance()) Get()->PlayBgm(bgmId, originVolume, kBgmFade);
+    nextBgm = TimerService::Instance()->RunDeday(kFadeSeconds / 2, [bgmId, originVolume] {
+      if (haveInstance()) Get()->PlayBgm(bgmId, originVolume, kFadeSeconds);
     });
   }
 }
@@ -190,17 +190,17 @@ void AudioSystem::StopAllBgm() {
 }
 
 void AudioSystem::PauseAllBgm() {
-  for (const auto& [clipName, info] : *PlayingBgm()) info->waits = true;
+  for (const auto& [clipName, info] : *PlayingBgm()) info->isPaused = true;
 }
 
 void AudioSystem::ResumeAllBgm() {
-  for (const auto& [clipName, info] : *PlayingBgm()) info->waits = false;
+  for (const auto& [clipName, info] : *PlayingBgm()) info->isPaused = false;
 }
 
 void AudioSystem::SilenceBgm(bool silence) { bgmIsSilent = silence; }
 
-float AudioSystem::HeardShare(const AudioInfo& info) const {
-  return worldIsSilent && info.ofWorld ? 0.0f : 1.0f;
+float AudioSystem::PauseFactor(const AudioInfo& info) const {
+  return worldIsSilent && info.isInWorld ? 0.0f : 1.0f;
 }
 
 std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
@@ -211,7 +211,7 @@ std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
 
 void AudioSystem::update(float deltaTime) {
   for (const auto& [clipName, info] : *PlayingBgm()) {
-    bgmIsSilent || info->waits ? info->source->Pause() : info->source->Resume();
+    bgmIsSilent || info->isPaused ? info->source->Pause() : info->source->Resume();
     info->update(deltaTime);
   }
 }
@@ -236,7 +236,7 @@ void AudioSystem::SilenceAllEffect(bool silence) {
 }
 
 void AudioSystem::PlayScreenEffect(std::uint32_t audioId) {
-  if (PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0)) effectList.back()->ofWorld = false;
+  if (PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0)) effectList.back()->isInWorld = false;
 }
 
 void AudioSystem::StopAllEffect() { Stop(std::exchange(effectList, {})); }
@@ -264,7 +264,8 @@ void AudioSystem::UpdateBgmVolum() {
     const float before = std::exchange(info->targetVolume, Settings().volumeBgm * info->originVolume);
     info->source->volume = info->targetVolume;
     // Fading out takes as long as before. Music that was inaudible gets the usual time.
-    info->rateOut = before > 0 ? info->rateOut * info->targetVolume / before : info->targetVolume / kBgmFade;
+    info->rateOut =
+        before > 0 ? info->rateOut * info->targetVolume / before : info->targetVolume / kFadeSeconds;
   }
 }
 
@@ -274,7 +275,7 @@ void AudioSystem::UpdateDialogVolum() { UpdateVolum(Settings().volumeDialog, dia
 
 void AudioSystem::UpdateVolum(float volumeOffset, const List& list) {
   for (const auto& info : list)
-    if (info->source) info->source->volume = info->originVolume * volumeOffset * HeardShare(*info);
+    if (info->source) info->source->volume = info->originVolume * volumeOffset * PauseFactor(*info);
 }
 
 // --- Files
@@ -318,7 +319,7 @@ void PlayNotTwice(std::uint32_t audioId) {
   static std::unordered_map<std::uint32_t, double> last;
   const double now = World::Get().GameTime();
   double& before = last.try_emplace(audioId, -1).first->second;
-  if (now >= before && now - before <= kHeardAsOne) return;
+  if (now >= before && now - before <= kRepetitionSeconds) return;
   before = now;
   PlayEffect(audioId);
 }

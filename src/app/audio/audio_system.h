@@ -31,8 +31,8 @@ struct AudioInfo : Record {
   float targetVolume = 0;                // where fading in ends
   float originVolume;                    // without the player's volume setting
   float rateIn = 0.05f, rateOut = 0.1f;  // change of volume per second
-  bool ofWorld = false;                  // muted while the game is paused
-  bool waits = false;                    // paused music
+  bool isInWorld = false;                // muted while the game is paused
+  bool isPaused = false;                 // paused music
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
@@ -93,7 +93,7 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   using Music = Dictionary<std::string, std::shared_ptr<AudioInfo>>;  // by the clip's name
   Music* PlayingBgm();
   // 0 for sounds of the world while they are muted, otherwise 1.
-  float HeardShare(const AudioInfo& info) const;
+  float PauseFactor(const AudioInfo& info) const;
 
   Music bgmDic;
   List effectList, dialogList;

@@ -1,7 +1,5 @@
 #include "app/audio/focus_sound.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 void FocusSound::OnCreate() {
@@ -10,12 +8,12 @@ void FocusSound::OnCreate() {
 }
 
 void FocusSound::OnUpdate() {
-  constexpr float kStep = 0.1f;
+  constexpr float kLeastMove = 0.1f;
   if (ancestor && ancestor->localScale() == Vec3{}) {
     lastPos = originalPos;
     object().SetLocalPosition(originalPos);
   }
-  if (Distance(object().localPosition(), lastPos) <= kStep) return;
+  if (Distance(object().localPosition(), lastPos) <= kLeastMove) return;
   lastPos = object().localPosition();
   if (focusSound) focusSound->Play();
 }

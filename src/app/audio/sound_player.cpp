@@ -9,7 +9,7 @@
 namespace QV {
 namespace {
 
-constexpr std::size_t kKeptClips = 10;
+constexpr std::size_t kMaxCachedClips = 10;
 Ref<SoundPlayer> instance_;
 
 }  // namespace
@@ -83,7 +83,7 @@ void SoundPlayer::unloadAllChnnel() {
 }
 
 void SoundPlayer::unload() {
-  if (_soundClips.size() <= kKeptClips) return;
+  if (_soundClips.size() <= kMaxCachedClips) return;
   std::erase_if(_audioSources, [](const Ref<AudioSource>& source) {
     if (source && source->playing()) return false;
     if (source) Destroy(source.get());

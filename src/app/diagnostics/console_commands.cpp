@@ -4,7 +4,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/patch.h"
 #include "framework/helper/text.h"
 #include "framework/logger.h"
 #include "fx/flip_service.h"
@@ -21,9 +20,9 @@ namespace QV {
 Dictionary<std::string, console::Command> ConsoleCommands::gmCommands_ = {
     {"help", {GmHelp, "help                  lists the gm commands"}},
     {"arena", {OpenArena, "arena                 opens an empty room for fights, from the title too"}},
-    {"enemy", {CallEnemy, "enemy 1001            adds the enemy with that number, beside the hero"}},
+    {"enemy", {AddEnemy, "enemy 1001            adds the enemy with that number, beside the hero"}},
     {"camera",
-     {LeadCamera,
+     {SelectCamera,
       "camera                opens the scene for tuning cameras; there, gm camera GAME selects that camera"}},
 };
 const PerRun ConsoleCommands::perRun_(buttonDic, gmCommands_);
@@ -77,20 +76,20 @@ Value ConsoleCommands::OpenArena(const Words& args) {
   else
     OpenTestMovie(arena);
   QVConfig::heroUndead = false;
-  return "Here you can fight: gm enemy NUMBER";
+  return "gm enemy NUMBER adds enemies.";
 }
 
-Value ConsoleCommands::CallEnemy(const Words& args) {
-  constexpr float kBeside = 3, kToTheRight = 0;
+Value ConsoleCommands::AddEnemy(const Words& args) {
+  constexpr float kDirection = 0, kDistance = 3;  // to the right
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto id = args.size() > 2 ? ParseNumber<int>(args[2]) : std::nullopt;
   if (!hero || !id) return "There is no hero, or no such number.";
-  const Vec3 place = hero->BeforeCollder(kToTheRight, kBeside);
+  const Vec3 place = hero->BeforeCollder(kDirection, kDistance);
   const Enemy* enemy = EnemyService::Instance()->CreateEnemy(*id, place);
-  return enemy ? "There it is." : "There is no such enemy, or it is here already.";
+  return enemy ? "The enemy was added." : "There is no such enemy, or it is here already.";
 }
 
-Value ConsoleCommands::LeadCamera(const Words& args) {
+Value ConsoleCommands::SelectCamera(const Words& args) {
   const auto views = World::Get().All<Lodra::CameraSettingView>();
   if (views.empty()) {
     UIService::Instance()->DestroyLastUI(UIFormMode::InScene);
@@ -101,7 +100,7 @@ Value ConsoleCommands::LeadCamera(const Words& args) {
   const auto type = args.size() > 2 ? parse<Lodra::CTRL_TYPE>(args[2]) : std::nullopt;
   if (!type) return "There is no such camera.";
   views.front()->StartController(*type);
-  return "It leads.";
+  return "This camera is selected.";
 }
 
 void ConsoleCommands::RegisterButton(const std::string& taskName, int taskId) {

@@ -30,8 +30,8 @@ class ConsoleCommands {
  private:
   static Value GmHelp(const Words& args);
   static Value OpenArena(const Words& args);
-  static Value CallEnemy(const Words& args);
-  static Value LeadCamera(const Words& args);
+  static Value AddEnemy(const Words& args);
+  static Value SelectCamera(const Words& args);
   static Dictionary<std::string, console::Command> gmCommands_;
   static inline Dictionary<int, std::string> buttonDic;  // the buttons' labels
   static const PerRun perRun_;

@@ -1,7 +1,5 @@
 #include "app/diagnostics/my_debug.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 std::shared_ptr<PanelStyle> MyDebug::btn() {

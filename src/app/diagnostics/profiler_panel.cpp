@@ -8,7 +8,6 @@
 #include "engine/assets/assets.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh_renderer.h"

@@ -16,7 +16,6 @@
 #include "data/world/second_map_data.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"
@@ -131,10 +130,10 @@ void WearPair() {
 constexpr Entry kCheats[] = {
     {"各属性+1",
      [] {
-       constexpr int kOneShown = 10;
+       constexpr int kShownPoint = 10;
        for (const auto& way : enumNames(EAttributeType()).Members())
          if (way.value != 0)
-           SceneProxy::Get()->SetStyleAttribute(static_cast<EAttributeType>(way.value), kOneShown);
+           SceneProxy::Get()->SetStyleAttribute(static_cast<EAttributeType>(way.value), kShownPoint);
      }},
     {"满刻", [] { PlayerService::Instance()->AddKe(static_cast<float>(PlayerService::Instance()->keMax)); }},
     {"时间+10分钟", AddTenMinutes},
@@ -169,12 +168,12 @@ void Show(const Entry (&entries)[N]) {
     if (gui::Button(entry.label)) entry.press();
 }
 
-void Switch(const char* on, const char* off, bool& value) {
+void SwitchButton(const char* on, const char* off, bool& value) {
   if (gui::Button(value ? off : on)) value = !value;
 }
 
 // Draws the button that opens and closes an area. Returns whether it is open.
-bool Area(const char* name, bool& open, const char* closedWord = "展示") {
+bool AreaButton(const char* name, bool& open, const char* closedWord = "展示") {
   if (gui::Button((open ? "隐藏" : closedWord) + std::string(name))) open = !open;
   return open;
 }
@@ -200,9 +199,9 @@ void UIGameDebug::OnGui() {
                 static_cast<double>(FrameTime()), static_cast<double>(kFixedStep));
   gui::Text(speed, {1, 0, 0, 1});
   gui::Text("当前地图:" + nameOf(MapMgr::nowMapId));
-  if (Area("可跳转门口", showDoor)) return ShowDoors();
-  if (Area("UI功能入口", showUI)) return Show(kScreens);
-  if (Area("修改属性区域", showAttribute)) return ShowAttributes();
+  if (AreaButton("可跳转门口", showDoor)) return ShowDoors();
+  if (AreaButton("UI功能入口", showUI)) return Show(kScreens);
+  if (AreaButton("修改属性区域", showAttribute)) return ShowAttributes();
   ShowWorld();
 }
 
@@ -216,8 +215,8 @@ void UIGameDebug::ShowDoors() {
 }
 
 void UIGameDebug::ShowAttributes() {
-  Switch("英雄永生", "英雄正常死亡", QVConfig::heroUndead);
-  Switch("开放锁链", "关闭锁链", Save().openData.openChain);
+  SwitchButton("英雄永生", "英雄正常死亡", QVConfig::heroUndead);
+  SwitchButton("开放锁链", "关闭锁链", Save().openData.openChain);
   Show(kCheats);
 }
 
@@ -226,7 +225,7 @@ void UIGameDebug::ShowWorld() {
   if (!itemTypeStr.empty() && !itemIdStr.empty() && gui::Button("发送物品")) SendItem();
   gui::Input("类型", itemTypeStr);
   gui::Input("ID", itemIdStr);
-  if (!Area("发送物品说明", showItemNote, "显示")) return;
+  if (!AreaButton("发送物品说明", showItemNote, "显示")) return;
   for (const auto& kind : enumNames(EItemType()).Members())
     if (kind.value != 0) gui::Text(kind.name + "=" + std::to_string(kind.value));
 }

@@ -1,7 +1,5 @@
 #include "app/host/game_logic.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 void GameLogic::init() { fsm_ = std::make_unique<FSM_C>(); }

@@ -62,5 +62,3 @@ void Main::ReceiveNativeSendMessage(const char* para) {
 }
 
 }  // namespace QVFw
-
-namespace QV {}  // namespace QV

@@ -5,7 +5,6 @@
 
 #include "data/record_stream.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "framework/helper/text.h"
 
 namespace QV {

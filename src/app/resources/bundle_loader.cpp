@@ -6,7 +6,6 @@
 #include "app/host/main.h"
 #include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -13,17 +13,17 @@ namespace QV {
 namespace {
 
 constexpr float kSecondsBetweenChecks = 5;
-constexpr int kMostUnloaded = 20;
+constexpr int kMaxUnloaded = 20;
 
 // Returns a reader for the list's format, or null for data that is no list.
-std::unique_ptr<AssetBundleDataReader> ReaderOf(std::string_view list) {
+std::unique_ptr<AssetBundleDataReader> MakeReader(std::string_view list) {
   if (list.size() <= 4 || !list.starts_with("ABD")) return nullptr;
   if (list[3] == 'T') return std::make_unique<AssetBundleDataReader>();
   return std::make_unique<AssetBundleDataBinaryReader>();
 }
 
 void ThrowUnlessSound(std::string_view list) {
-  const auto reader = ReaderOf(list);
+  const auto reader = MakeReader(list);
   if (!reader) throw std::runtime_error("it is no list of bundles");
   reader->Read(list);
 }
@@ -82,7 +82,7 @@ Routine AssetBundleSystem::LoadDepInfo() {
 }
 
 void AssetBundleSystem::Init(std::string_view depStream) {
-  auto reader = ReaderOf(depStream);
+  auto reader = MakeReader(depStream);
   if (!reader) return;
   _depInfoReader = std::move(reader);
   try {
@@ -260,7 +260,7 @@ void AssetBundleSystem::UnloadUnusedBundle(bool force) {
     const Borrowed<std::vector<std::shared_ptr<AssetBundleInfo>>> all;
     for (const auto& [bundleName, abi] : _loadedAssetBundle) all->push_back(abi);
     for (const auto& abi : *all) {
-      if (unloaded == kMostUnloaded || (_isCurrentLoading && !force)) return;
+      if (unloaded == kMaxUnloaded || (_isCurrentLoading && !force)) return;
       if (!abi->isUnused()) continue;
       RemoveBundleInfo(abi);
       ++unloaded;

@@ -6,11 +6,11 @@
 namespace QV {
 
 static std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
-  constexpr HttpBounds kIntoMemory{.bytes = 4 << 20, .seconds = 30};
-  if (what._savePath.empty()) return HttpRequest::Get(what._url, kIntoMemory);
-  const std::int64_t longest = what.size > 0 ? what.size : kLongestPackage;
+  constexpr HttpBounds kMemoryBounds{.bytes = 4 << 20, .seconds = 30};
+  if (what._savePath.empty()) return HttpRequest::Get(what._url, kMemoryBounds);
+  const std::int64_t maxBytes = what.size > 0 ? what.size : kMaxPackageBytes;
   return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
-                               {.bytes = static_cast<std::size_t>(longest)});
+                               {.bytes = static_cast<std::size_t>(maxBytes)});
 }
 
 DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,

@@ -30,7 +30,7 @@ fs::path New() { return Work() / "new"; }
 fs::path Old() { return Work() / "old"; }
 fs::path Marker() { return Work() / "version"; }
 
-bool Counts() {
+bool CanUseUpdates() {
   const auto application = QV::SetupConfig::Shipped();
   const std::uint64_t installed = QV::VersionNumber(preferences::Text(kVersion));
   if (!application) return installed > 0;
@@ -46,14 +46,14 @@ void Sync() {
   if (!done) throw std::system_error(error, std::generic_category(), Work());
 }
 
-bool WasSetAside(const fs::path& file) { return file.extension().string().starts_with(".damaged"); }
+bool IsSetAside(const fs::path& file) { return file.extension().string().starts_with(".damaged"); }
 
-void LinkWhatStays(const fs::path& from, const fs::path& to, const std::stop_token& stop) {
+void LinkKeptFiles(const fs::path& from, const fs::path& to, const std::stop_token& stop) {
   if (!assets::UsesUpdates() || !fs::exists(from)) return;
   for (const auto& file : fs::recursive_directory_iterator(from)) {
     if (stop.stop_requested()) throw std::runtime_error("stopped");
     const fs::path target = to / fs::relative(file.path(), from);
-    if (!file.is_regular_file() || WasSetAside(file) || fs::exists(target)) continue;
+    if (!file.is_regular_file() || IsSetAside(file) || fs::exists(target)) continue;
     fs::create_directories(target.parent_path());
     std::error_code noLinks;
     fs::create_hard_link(file.path(), target, noLinks);
@@ -109,7 +109,7 @@ void Prepare(const std::vector<std::string>& packages, const std::stop_token& st
     for (const std::string& package : packages) ZipHelper::UnZip(package, New(), {}, true, stop);
     for (const char* folder : kFolders) {
       fs::create_directories(New() / folder);
-      LinkWhatStays(Installed() / folder, New() / folder, stop);
+      LinkKeptFiles(Installed() / folder, New() / folder, stop);
     }
     Sync();
   } catch (...) {
@@ -122,7 +122,7 @@ void Prepare(const std::vector<std::string>& packages, const std::stop_token& st
 void Switch(const std::string& version) {
   if (!WriteFile(Marker(), version)) throw std::runtime_error(Marker().string() + " cannot be written");
   Finish(version);
-  assets::UseUpdates(Counts());
+  assets::UseUpdates(CanUseUpdates());
 }
 
 void Recover() {
@@ -136,7 +136,7 @@ void Recover() {
   if (!installed.empty() &&
       QV::VersionNumber(installed) < QV::VersionNumber(QV::ApplicationVer::ShortStringVersion()))
     Remove();
-  assets::UseUpdates(Counts());
+  assets::UseUpdates(CanUseUpdates());
 }
 
 void Remove() {
@@ -152,7 +152,7 @@ bool IsDamaged() {
   std::error_code ignored;
   for (const char* folder : kFolders)
     for (const auto& file : fs::recursive_directory_iterator(Installed() / folder, ignored))
-      if (WasSetAside(file)) return true;
+      if (IsSetAside(file)) return true;
   return false;
 }
 

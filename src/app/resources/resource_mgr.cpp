@@ -1,7 +1,6 @@
 #include "app/resources/resource_mgr.h"
 
 #include "app/resources/bundle_system.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/logger.h"
 
@@ -9,8 +8,8 @@ namespace QV {
 namespace {
 
 // Unused assets are released after this many loads or seconds.
-constexpr int kLoads = 200;
-constexpr double kSeconds = 120;
+constexpr int kMaxLoads = 200;
+constexpr double kMaxSeconds = 120;
 
 AssetBundleSystem* Bundles() {
   if (!AssetBundleSystem::Instance) QVLogger::LogError("AssetBundleManager haven't init");
@@ -28,7 +27,7 @@ std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSync(const std::string& FilePa
 std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSyncWithFullPath(const std::string& FilePath) {
   AssetBundleSystem* bundles = Bundles();
   if (!bundles) return nullptr;
-  if (++_loadABCount > kLoads || World::Get().GameTime() - _clearTime > kSeconds) {
+  if (++_loadABCount > kMaxLoads || World::Get().GameTime() - _clearTime > kMaxSeconds) {
     ResetUnloadRes();
     assets::ReleaseUnused();
     QVLogger::Log("release unused assets after many loads");

@@ -29,18 +29,18 @@ namespace {
 
 constexpr const char* _packageName = "package.zip";
 constexpr const char* _resInfoFileName = "ResVer.xml";
-constexpr const char* kRepaired = "RepairedVersion";  // the preference
+constexpr const char* kRepairedVersion = "RepairedVersion";  // the preference
 
 // Empty when there is no server.
-std::string AddressOfUpdates() {
+std::string UpdateAddress() {
   const SetupConfig& config = *QVConfig::setupConfig;
   if (config.ossEndpoint.empty()) return {};
   return WebHost(config.ossBucket, config.ossEndpoint) + "/" + config.platform + "/" +
          std::string(nameOf(config.serverEnv)) + "/Update/";
 }
 
-constexpr const char* kDownloads = "Download/";
-std::string FolderOf(const VersionInfo& package) { return kDownloads + package._version; }
+constexpr const char* kDownloadFolder = "Download/";
+std::string FolderOf(const VersionInfo& package) { return kDownloadFolder + package._version; }
 std::string FileOf(const VersionInfo& package) { return FolderOf(package) + "/" + _packageName; }
 
 bool IsIntact(const VersionInfo& package) {
@@ -101,7 +101,7 @@ class CheckExtrackCompleteTask : public LDTask {
 void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
 
 template <class... A>
-void Tell(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {
+void Call(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {
   if (callback) callback(std::move(arguments)...);
 }
 
@@ -155,7 +155,7 @@ void UpdateSystem::loadUpdateNeedConfig() {
 
 void UpdateSystem::startResCheck(ResUpdateCallbacks resUpdateCallbacks) {
   _resUpdateCallbacks = std::move(resUpdateCallbacks);
-  _resUrl = AddressOfUpdates();
+  _resUrl = UpdateAddress();
   if (_resUrl.empty()) return updateResComplte();
   downloadResVersionInfoFile();
 }
@@ -173,7 +173,7 @@ void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> requ
     parseResVersion(request->body());
     if (!parseNeedUpdateApp()) parseNeedDownload();
   } catch (const std::exception& error) {
-    Tell(_resUpdateCallbacks._downloadResVersionInfoFileFailCallback,
+    Call(_resUpdateCallbacks._downloadResVersionInfoFileFailCallback,
          [this] { downloadResVersionInfoFile(); });
     QVLogger::LogError(error.what());
   }
@@ -187,7 +187,7 @@ void UpdateSystem::parseResVersion(const std::string& str) {
 
 bool UpdateSystem::parseNeedUpdateApp() {
   if (getResVerFromLocal() >= getVerFromString(getShortVerFromLongVer(_tarResVer) + ".0")) return false;
-  Tell(_resUpdateCallbacks._upgradeAppCallback);
+  Call(_resUpdateCallbacks._upgradeAppCallback);
   return true;
 }
 
@@ -204,7 +204,7 @@ void UpdateSystem::parseNeedDownload() {
   deleteOldPackages();
   if (_needDownloadList.empty()) return updateResComplte();
   Show(EUpdateState::Download);
-  Tell(_resUpdateCallbacks._requestDownloadResCallback, static_cast<float>(downloadTotalSize),
+  Call(_resUpdateCallbacks._requestDownloadResCallback, static_cast<float>(downloadTotalSize),
        [this](bool isDownload) { downloadUpdateResources(isDownload); });
 }
 
@@ -215,13 +215,13 @@ std::uint64_t UpdateSystem::VersionToUpdate() {
   const std::uint64_t installed = VersionNumber(current);
   const bool isNewest = std::ranges::none_of(
       _resVerList, [&](const VersionInfo& package) { return VersionNumber(package._version) > installed; });
-  const bool wasRepaired = isNewest && preferences::Text(kRepaired) == current;
+  const bool wasRepaired = isNewest && preferences::Text(kRepairedVersion) == current;
   return installation::IsDamaged() && !wasRepaired ? getResVerFromLocal() : installed;
 }
 
 void UpdateSystem::deleteOldPackages() {
   std::error_code ignored;
-  for (const auto& entry : fs::directory_iterator(LDUtils::getPersistentPath() + kDownloads, ignored)) {
+  for (const auto& entry : fs::directory_iterator(LDUtils::getPersistentPath() + kDownloadFolder, ignored)) {
     const std::string version = entry.path().filename();
     const bool isPackage = VersionNumber(version) > 0;
     const bool isNeeded = std::ranges::count(_needDownloadList, version, &VersionInfo::_version) > 0;
@@ -246,7 +246,7 @@ void UpdateSystem::downloadSingleResProgressCallback(float progress) {
   if (downloadTotalSize == 0) return;  // the list contains no sizes
   const double now =
       std::clamp(progress, 0.0f, 1.0f) * static_cast<double>(_needDownloadList[_curDownload]._size);
-  Tell(_resUpdateCallbacks._downloadResourceProgress,
+  Call(_resUpdateCallbacks._downloadResourceProgress,
        static_cast<float>((now + static_cast<double>(downloadCurSize)) /
                           static_cast<double>(downloadTotalSize)));
 }
@@ -284,7 +284,7 @@ void UpdateSystem::extractPackages() {
 void UpdateSystem::OnExtractComplete() {
   const std::string version = _needDownloadList.back()._version;
   try {
-    if (installation::IsDamaged()) preferences::Set(kRepaired, version);
+    if (installation::IsDamaged()) preferences::Set(kRepairedVersion, version);
     installation::Switch(version);
   } catch (const std::exception& error) {
     return OnExtractFail(error.what(), false);
@@ -316,7 +316,7 @@ void UpdateSystem::OnExtractFail(const std::string& error, bool diskFull) {
 
 void UpdateSystem::AskAgain(bool diskFull, ResUpdateCallbacks::Answer action) {
   const auto& callbacks = _resUpdateCallbacks;
-  Tell(diskFull ? callbacks._diskFullCallback : callbacks._downloadResFailCallback, std::move(action));
+  Call(diskFull ? callbacks._diskFullCallback : callbacks._downloadResFailCallback, std::move(action));
 }
 
 void UpdateSystem::deleteDownloadPackage() {
@@ -328,7 +328,7 @@ void UpdateSystem::deleteDownloadPackage() {
 
 void UpdateSystem::updateResComplte() {
   QVLogger::Log("更新完成");
-  Tell(std::exchange(_resUpdateCallbacks, {})._downloadCompteCallback);
+  Call(std::exchange(_resUpdateCallbacks, {})._downloadCompteCallback);
 }
 
 }  // namespace QV

@@ -25,7 +25,7 @@ VersionList ReadVersionList(const std::string& xml) {
       if (package.type() != pugi::node_element) continue;
       const char* size = package.attribute("size").as_string("0");
       const auto bytes = ParseNumber<std::int64_t>(size);
-      if (!bytes || *bytes < 0 || *bytes > kLongestPackage)
+      if (!bytes || *bytes < 0 || *bytes > kMaxPackageBytes)
         throw std::runtime_error(std::string(size) + " is no size of a package");
       // Formatted anew, because it becomes a part of paths.
       const std::uint64_t version = VersionNumber(package.attribute("ver").value());

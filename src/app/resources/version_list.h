@@ -7,7 +7,7 @@
 
 namespace QV {
 
-inline constexpr std::int64_t kLongestPackage = 2ll << 30;  // bytes
+inline constexpr std::int64_t kMaxPackageBytes = 2ll << 30;  // bytes
 
 // The package that updates to one version.
 struct VersionInfo {

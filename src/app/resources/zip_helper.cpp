@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 namespace QVFw {
 namespace {
 
-constexpr zip_uint64_t kMostUnpacked = 4ull << 30;
+constexpr zip_uint64_t kMaxUnpackedBytes = 4ull << 30;
 
 [[noreturn]] void Fail(const std::string& archive, const std::string& reason) {
   throw std::runtime_error("The archive " + archive + ": " + reason);
@@ -72,11 +72,11 @@ struct Entry {
   std::string path;  // below the folder; that of a folder ends in "/"
 };
 
-bool LeavesFolder(const fs::path& path) {
+bool IsOutsideFolder(const fs::path& path) {
   return path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end();
 }
 
-std::vector<Entry> EntriesOf(const Archive& archive) {
+std::vector<Entry> ReadEntries(const Archive& archive) {
   std::vector<Entry> entries;
   zip_uint64_t all = 0;
   const zip_int64_t count = zip_get_num_entries(archive.get(), 0);
@@ -85,8 +85,8 @@ std::vector<Entry> EntriesOf(const Archive& archive) {
     if (zip_stat_index(archive.get(), static_cast<zip_uint64_t>(i), 0, &about) != 0) archive.Fail();
     std::string path = about.name;
     std::replace(path.begin(), path.end(), '\\', '/');
-    if (LeavesFolder(path)) archive.Fail(path + " leads out of the folder");
-    if (about.size > kMostUnpacked - all) archive.Fail("it is too large");
+    if (IsOutsideFolder(path)) archive.Fail(path + " leads out of the folder");
+    if (about.size > kMaxUnpackedBytes - all) archive.Fail("it is too large");
     all += about.size;
     entries.push_back({about.index, about.size, std::move(path)});
   }
@@ -120,7 +120,7 @@ void Unpack(const Archive& archive, const std::string& folder, const std::string
             const std::stop_token& stop = {}) {
   if (!password.empty()) zip_set_default_password(archive.get(), password.c_str());
   const fs::path root = folder.empty() ? fs::current_path() : fs::path(folder);
-  for (const Entry& entry : EntriesOf(archive)) {
+  for (const Entry& entry : ReadEntries(archive)) {
     const fs::path target = root / entry.path;
     if (entry.path.ends_with('/'))
       fs::create_directories(target);
@@ -140,7 +140,7 @@ void Add(zip_t* archive, const std::string& file, const std::string& name, int c
                            static_cast<zip_uint32_t>(compressionLevel));
 }
 
-constexpr int kNew = ZIP_CREATE | ZIP_TRUNCATE;
+constexpr int kCreateFlags = ZIP_CREATE | ZIP_TRUNCATE;
 
 }  // namespace
 
@@ -156,13 +156,13 @@ void ZipHelper::UnZipData(std::string_view compressedData, const std::string& st
 
 void ZipHelper::ZipFile(const std::string& fileToZip, const std::string& zipedFile, int compressionLevel) {
   if (!fs::exists(fileToZip)) throw std::runtime_error("指定要压缩的文件: " + fileToZip + " 不存在!");
-  Archive archive(zipedFile, kNew);
+  Archive archive(zipedFile, kCreateFlags);
   Add(archive.get(), fileToZip, fs::path(fileToZip).filename(), compressionLevel);
   archive.Write();
 }
 
 void ZipHelper::ZipFileDirectory(const std::string& strDirectory, const std::string& zipedFile) {
-  Archive archive(zipedFile, kNew);
+  Archive archive(zipedFile, kCreateFlags);
   ZipSetp(strDirectory, *archive.get(), "");
   archive.Write();
 }

@@ -2,7 +2,6 @@
 
 #include "app/host/game.h"
 #include "app/host/game_logic.h"
-#include "engine/core/patch.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
 #include "screens/misc/ui_loading.h"

@@ -4,7 +4,6 @@
 #include "app/startup/commands.h"
 #include "app/startup/start_states.h"
 #include "app/startup/update_res_state.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 
 namespace QV {

@@ -40,8 +40,8 @@ void QVLoginState::start() {
   QVConfig::InitRoleData();
   const auto openTitle = [] {
     UIService::Instance()->CloseUI(UIName::UIUpdateResource);
-    constexpr bool kAsksForAnyKey = true;
-    if (!UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey}))
+    constexpr bool kWithKeyPrompt = true;
+    if (!UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kWithKeyPrompt}))
       AssetBundleSystem::EndDamaged();
   };
   FlipService::Instance()->FadeScreenColorIn(openTitle, false, Color{1, 1, 1, 1});

@@ -21,9 +21,9 @@ struct DIZeveStateNames {
 };
 
 // Empty steps of a state, which scripts can replace.
-#define NOTHING_AT(State, step) \
+#define EMPTY_STEP(State, step) \
   void step() override { PATCHABLE(State::step); }
-#define STAYS_AT_EVENTS(State)                            \
+#define IGNORE_EVENTS(State)                              \
   std::string postEvent(const FSMEvent_C& evt) override { \
     PATCHABLE(State::postEvent, evt);                     \
     return {};                                            \
@@ -31,32 +31,32 @@ struct DIZeveStateNames {
 
 class DIZeveState : public GameState {
  public:
-  NOTHING_AT(DIZeveState, start)
-  NOTHING_AT(DIZeveState, over)
+  EMPTY_STEP(DIZeveState, start)
+  EMPTY_STEP(DIZeveState, over)
 };
 
 class QVStartState : public GameState {
  public:
   std::string update(float d) override;
-  NOTHING_AT(QVStartState, start)
-  NOTHING_AT(QVStartState, over)
-  STAYS_AT_EVENTS(QVStartState)
+  EMPTY_STEP(QVStartState, start)
+  EMPTY_STEP(QVStartState, over)
+  IGNORE_EVENTS(QVStartState)
 };
 
 class QVInitState : public GameState {
  public:
   std::string update(float d) override;
-  NOTHING_AT(QVInitState, start)
-  NOTHING_AT(QVInitState, over)
-  STAYS_AT_EVENTS(QVInitState)
+  EMPTY_STEP(QVInitState, start)
+  EMPTY_STEP(QVInitState, over)
+  IGNORE_EVENTS(QVInitState)
 };
 
 class QVInit_LoadState : public GameState {
  public:
   std::string update(float d) override;
   void start() override;  // loads every table before it returns
-  NOTHING_AT(QVInit_LoadState, over)
-  STAYS_AT_EVENTS(QVInit_LoadState)
+  EMPTY_STEP(QVInit_LoadState, over)
+  IGNORE_EVENTS(QVInit_LoadState)
 };
 
 // Opens the title behind a white screen; the title's scene uncovers it.
@@ -64,11 +64,11 @@ class QVLoginState : public GameState {
  public:
   std::string update(float d) override;
   void start() override;
-  NOTHING_AT(QVLoginState, over)
-  STAYS_AT_EVENTS(QVLoginState)
+  EMPTY_STEP(QVLoginState, over)
+  IGNORE_EVENTS(QVLoginState)
 };
 
-#undef NOTHING_AT
-#undef STAYS_AT_EVENTS
+#undef EMPTY_STEP
+#undef IGNORE_EVENTS
 
 }  // namespace QV

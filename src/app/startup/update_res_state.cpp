@@ -6,7 +6,6 @@
 #include "app/startup/ui_update_resource.h"
 #include "data/enums/screens.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
@@ -39,7 +38,7 @@ void Ask(Text title, const std::string& text, std::function<void()> ok,
 }
 
 // Asks whether to go on. A refusal ends the game.
-void AskWhether(Text title, const std::string& text, const std::function<void(bool goesOn)>& action) {
+void AskToContinue(Text title, const std::string& text, const std::function<void(bool goesOn)>& action) {
   Ask(
       title, text, [action] { action(true); },
       [action] {
@@ -89,21 +88,21 @@ void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
   constexpr int kLocalNetwork = 2;
   if (LDUtils::getNetworkReachabilityType() == kLocalNetwork) return action(true);
   const ByteSize size = ReadableSize(b);
-  AskWhether(kUpdate, FormatText(Say(kSize), {std::to_string(size.number) + size.unit}), action);
+  AskToContinue(kUpdate, FormatText(Say(kSize), {std::to_string(size.number) + size.unit}), action);
 }
 
 void QVInit_UpdateResState::downloadResFailCallback(Answer action) {
   downloadComplete = false;
-  AskWhether(kFailure, Say(kUpdateFailed), action);
+  AskToContinue(kFailure, Say(kUpdateFailed), action);
 }
 
 void QVInit_UpdateResState::diskFullCallback(Answer action) {
   downloadComplete = false;
-  AskWhether(kFailure, Say(kDiskFull), action);
+  AskToContinue(kFailure, Say(kDiskFull), action);
 }
 
 void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
-  AskWhether(kFailure, Say(kNoConnection), [obj](bool again) {
+  AskToContinue(kFailure, Say(kNoConnection), [obj](bool again) {
     if (!again) return;
     Show(EUpdateState::Check);
     obj();

@@ -5,7 +5,6 @@
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -2,7 +2,6 @@
 
 #include "data/enums/fighting.h"
 #include "data/lookup.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

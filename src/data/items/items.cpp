@@ -7,7 +7,6 @@
 #include "data/lookup.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

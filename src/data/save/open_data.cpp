@@ -4,7 +4,6 @@
 
 #include "data/enums/maps.h"
 #include "data/enums/screens.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

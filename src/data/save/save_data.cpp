@@ -3,7 +3,6 @@
 #include "data/lookup.h"
 #include "data/save/game_save.h"
 #include "data/story/npc_data.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -1,7 +1,5 @@
 #include "data/save/save_entry.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 int CompareSaveEntry::Compare(const SaveEntry* x, const SaveEntry* y) {

@@ -2,6 +2,7 @@
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/enums/characters.h"
+#include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
 #include "data/enums/items.h"
@@ -25,8 +26,6 @@ void OpenData::OpenCharacter(int characterId) {
     SetCharacterFollow(characterId, true);
 }
 
-static constexpr ERoleState kJiFeng{203}, kFeiNiao{201}, kCommandAttack{232}, kCommandGuard{231};
-
 void SaveData::OpenCharacter(int characterId) {
   openData.OpenCharacter(characterId);
   const auto id = static_cast<EPlayerId>(characterId);
@@ -46,13 +45,15 @@ void SaveData::OpenCharacter(int characterId) {
     currentHeroId = id;
   } else if (id == EPlayerId::红莲) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
-    info->skill = std::make_shared<SkillInfo>(ESkillStyle::红莲, kJiFeng, kFeiNiao);
+    using enum RoleStateHongLian;
+    info->skill = std::make_shared<SkillInfo>(ESkillStyle::红莲, ERoleState(疾风), ERoleState(飞燕));
     currentVodEzizId = id;
   } else if (id == EPlayerId::凯夏) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::凯夏武器);
   } else if (id == EPlayerId::浮叶) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::浮叶匕首);
-    info->skill = std::make_shared<SkillInfo>(ESkillStyle::浮叶, kCommandAttack, kCommandGuard);
+    using enum RoleStateFuYe;
+    info->skill = std::make_shared<SkillInfo>(ESkillStyle::浮叶, ERoleState(指令进攻), ERoleState(指令守护));
     attr.Knife = attr.KnifeBase;
     // She is the same person in another style, and keeps her level, experience and skill points.
     if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
@@ -73,7 +74,7 @@ bool SaveData::IsDamaged() const {
   return QVConfig::mapData && !QVConfig::mapData->data.contains(originMapData->mapId);
 }
 
-static std::shared_ptr<NpcConfig> PlacesOf(int characterId) {
+static std::shared_ptr<NpcConfig> NpcConfigOf(int characterId) {
   return QVConfig::npcData ? QVConfig::npcData->GetNpcConfig(characterId) : nullptr;
 }
 
@@ -81,14 +82,14 @@ void SaveData::InitAdditionalInfo() {
   for (auto& [characterId, info] : npcInfoDic) {
     if (!info) info = std::make_shared<NpcInfo>(characterId);
     if (info->characterId == 0) info->characterId = characterId;
-    info->npcConfig = PlacesOf(info->characterId);
+    info->npcConfig = NpcConfigOf(info->characterId);
   }
 }
 
 void SaveData::AddNpcInfo(int characterId) {
   if (npcInfoDic.contains(characterId)) return;
   auto info = std::make_shared<NpcInfo>(characterId);
-  info->npcConfig = PlacesOf(characterId);
+  info->npcConfig = NpcConfigOf(characterId);
   npcInfoDic.insert(characterId, info);
 }
 

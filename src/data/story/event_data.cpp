@@ -6,7 +6,6 @@
 
 #include "data/enums/story.h"
 #include "engine/assets/described_json.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

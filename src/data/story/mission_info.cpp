@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 void MissionInfo::AddLog(int groupId, const std::string& log) {

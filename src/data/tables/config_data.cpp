@@ -33,8 +33,6 @@ const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const RecordT
 }
 
 const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const std::string& tableName) {
-  PATCHABLE_STATIC_OVERLOAD(const Rows* (*)(const std::string&), ConfigDataManager::GetDataArrByName,
-                            maybe(tableName));
   if (const RecordType* type = findType(tableName)) return GetDataArrByName(type);
   LogError("can not found this table:" + tableName);
   return nullptr;

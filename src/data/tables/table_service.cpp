@@ -58,8 +58,6 @@ T TableService::Tuning(const char* keyName) {
 template int TableService::Tuning(const char*);
 template float TableService::Tuning(const char*);
 
-float TableService::GetDiruDefendHpLine() { return Tuning<float>("DiruDefendHpLine"); }
-
 // --- Tables
 
 std::string TableService::GetCharacterName(int characterId) {

@@ -29,6 +29,7 @@ class TableService : public SingletonComponent<TableService> {
   TUNING(float, FollowDistance)
   TUNING(float, FollowDetectDistance)
   TUNING(float, MurMurInterval)
+  TUNING(float, DiruDefendHpLine)
   TUNING(float, DiruRescueHpRate)
   TUNING(float, DiruAutoHpRate)
   TUNING(float, DiruAutoGasRate)
@@ -51,7 +52,6 @@ class TableService : public SingletonComponent<TableService> {
   TUNING(float, LacerationInterval)
   TUNING(int, MaxPlayerLevel)
 #undef TUNING
-  float GetDiruDefendHpLine();  // for scripts
 
   // Returns the name that players see, untranslated; for a character without a row, the name of its id.
   static std::string GetCharacterName(int characterId);

@@ -20,14 +20,14 @@ Routine EveryWord::OnCreated(bool isLast) {
   for (float t = 0; t < animaTime; t += FrameTime()) {
     SetAlpha(t / animaTime);
     co_await NextFrame{};
-    if (dies_) co_return;
+    if (isFadingOut_) co_return;
   }
   SetAlpha(1);
   if (isLast && box_) box_->SetFinished();
 }
 
 Routine EveryWord::OnDie(float timeMax) {
-  dies_ = true;
+  isFadingOut_ = true;
   const float from = label_ ? label_->color.a : 0;
   for (float t = 0; t < timeMax; t += FrameTime()) {
     SetAlpha(from * (1 - t / timeMax));
@@ -41,8 +41,8 @@ void EveryWord::SkipAnimation() { animaTime = 0; }
 void EveryWord::SetRow(int row) {}
 
 void LabelWord::SetRow(int row) {
-  constexpr float kEvenRow = 30, kOddRow = 40;
-  object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRow : kEvenRow, 0});
+  constexpr float kEvenRowShift = 30, kOddRowShift = 40;
+  object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRowShift : kEvenRowShift, 0});
 }
 
 void LabelWord::Init(WordBox* wordBox, bool isBlur) {

@@ -25,7 +25,7 @@ class EveryWord : public Component {
 
  private:
   void SetAlpha(float alpha);
-  bool dies_ = false;
+  bool isFadingOut_ = false;
   Ref<WordBox> box_;
   Ref<Label> label_;
 };

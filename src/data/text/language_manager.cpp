@@ -14,9 +14,9 @@ const PerRun LanguageManager::perRun_(loadFunction, onLocalize, localizationHasB
 
 namespace {
 
-constexpr const char* kStored = "Language";
+constexpr const char* kPreference = "Language";
 
-std::string StoredLanguage() { return preferences::Text(kStored, "English"); }
+std::string StoredLanguage() { return preferences::Text(kPreference, "English"); }
 
 std::optional<std::string> Read(const std::string& name) {
   if (LanguageManager::loadFunction) return LanguageManager::loadFunction(name);
@@ -24,7 +24,7 @@ std::optional<std::string> Read(const std::string& name) {
   return asset ? std::optional(asset->bytes) : std::nullopt;
 }
 
-void SkipMark(std::string_view& text) {
+void SkipByteOrderMark(std::string_view& text) {
   constexpr std::string_view kUtf8 = "\xEF\xBB\xBF";
   if (text.starts_with(kUtf8)) text.remove_prefix(kUtf8.size());
 }
@@ -140,7 +140,7 @@ bool LanguageManager::LoadAndSelect(const std::string& value) {
     if (mDictionary.empty() && !LoadDictionary(value)) return false;
     if (SelectLanguage(value)) return true;
   }
-  if (value.empty() && mOldDictionary.empty()) preferences::Delete(kStored);
+  if (value.empty() && mOldDictionary.empty()) preferences::Delete(kPreference);
   return !mOldDictionary.empty();
 }
 
@@ -150,13 +150,13 @@ bool LanguageManager::SelectLanguage(const std::string& language) {
   mOldDictionary.clear();
   mLanguageIndex = static_cast<int>(IndexOf(mLanguages, language));
   mLanguage = language;
-  preferences::Set(kStored, mLanguage);
+  preferences::Set(kPreference, mLanguage);
   Announce();
   return true;
 }
 
 void LanguageManager::Announce() {
-  if (const auto tell = onLocalize) tell();
+  if (const auto callback = onLocalize) callback();
   for (Object* root : std::vector(World::Get().roots())) root->Broadcast("OnLocalize", {});
 }
 
@@ -183,7 +183,7 @@ bool LanguageManager::LoadDictionary(const std::string& value) {
 }
 
 void LanguageManager::Load(const std::string& languageName, std::string_view bytes) {
-  SkipMark(bytes);
+  SkipByteOrderMark(bytes);
   Pairs pairs;
   for (const std::string_view line : QV::Split(bytes, '\n')) {
     constexpr std::string_view kBlanks = " \t\r";
@@ -200,7 +200,7 @@ void LanguageManager::Load(const std::string& languageName, std::string_view byt
 void LanguageManager::Set(const std::string& languageName, Pairs dictionary) {
   mOldDictionary = std::move(dictionary);
   mLanguage = languageName;
-  preferences::Set(kStored, mLanguage);
+  preferences::Set(kPreference, mLanguage);
   localizationHasBeenSet = true;
   mLanguageIndex = -1;
   mLanguages = {languageName};
@@ -216,13 +216,13 @@ void LanguageManager::Replace(Texts languages) {
   mDictionary.clear();
   mLanguages = std::move(languages);
   if (!std::exchange(localizationHasBeenSet, true))
-    mLanguage = preferences::Text(kStored, mLanguages.front());
+    mLanguage = preferences::Text(kPreference, mLanguages.front());
   const auto last = std::find(mLanguages.rbegin(), mLanguages.rend(), mLanguage);
   if (last != mLanguages.rend()) mLanguageIndex = static_cast<int>(mLanguages.rend() - last) - 1;
 }
 
 bool LanguageManager::LoadCSV(std::string_view bytes, bool merge) {
-  SkipMark(bytes);
+  SkipByteOrderMark(bytes);
   Texts header = TakeRow(bytes);
   if (header.size() < 2) return false;
   header.erase(header.begin());
@@ -241,9 +241,9 @@ bool LanguageManager::LoadCSV(std::string_view bytes, bool merge) {
 
   if (mMerging || !onLocalize) return true;
   mMerging = true;
-  const auto tell = std::exchange(onLocalize, nullptr);  // it may load more texts
-  tell();
-  onLocalize = tell;
+  const auto callback = std::exchange(onLocalize, nullptr);  // it may load more texts
+  callback();
+  onLocalize = callback;
   mMerging = false;
   return true;
 }

@@ -15,14 +15,14 @@ void LanguageFollower::OnCreate() {
 }
 
 void LanguageFollower::OnEnable() {
-  if (late_) OnLanguageChanged();
+  if (isOutdated_) OnLanguageChanged();
 }
 
 void LanguageFollower::OnDestroy() { listening_.Remove(); }
 
 void LanguageFollower::OnLanguageChanged() {
-  late_ = !object().active();
-  if (late_) return;
+  isOutdated_ = !object().active();
+  if (isOutdated_) return;
   if (HasKey())
     ShowText();
   else
@@ -93,6 +93,6 @@ void LocalizationGroupLabel::ShowText() {
   SetLabel(FormatText(format, texts));
 }
 
-bool LocalizationGroupLabel::HasKey() const { return !lk.keys.empty(); }
+bool LocalizationGroupLabel::HasKey() const { return !rightkeys.empty(); }
 
 }  // namespace QV

@@ -25,7 +25,7 @@ class LanguageFollower : public Component {
 
  private:
   Token listening_;
-  bool late_ = false;
+  bool isOutdated_ = false;
 };
 
 class LocalizationLabel : public LanguageFollower {

@@ -11,14 +11,14 @@ namespace QV {
 const PerRun LocalizationService::perRun_(language, onLanguageChanged);
 
 namespace {
-constexpr const char* kStored = "language";
+constexpr const char* kPreference = "language";
 }
 
-void LocalizationService::OnCreate() { language = static_cast<ELauguage>(preferences::Int(kStored)); }
+void LocalizationService::OnCreate() { language = static_cast<ELauguage>(preferences::Int(kPreference)); }
 
 void LocalizationService::SetupLanguage(ELauguage type) {
   language = type;
-  preferences::Set(kStored, static_cast<int>(type));
+  preferences::Set(kPreference, static_cast<int>(type));
   onLanguageChanged();
 }
 

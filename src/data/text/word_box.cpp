@@ -56,12 +56,12 @@ void WordBox::SetRightColor() {
 
 // Fills the shorter rows with blanks, so that each begins a line of the grid.
 void WordBox::SetRightRow() {
-  constexpr std::size_t kMark = 3;
+  constexpr std::size_t kMarkLength = 3;
   std::vector<Words> rows(1);
   for (std::size_t i = 0; i < sinWordList.size(); ++i) {
     if (IsMark(sinWordList, i, "r", "R")) {
       rows.emplace_back();
-      i += kMark - 1;
+      i += kMarkLength - 1;
     } else {
       rows.back().push_back(sinWordList[i]);
     }
@@ -187,7 +187,7 @@ Routine WordBox::CreateBox() {
     if (hasIntervalTime && wordInterval <= 0) co_await NextFrame{};
     while (hasIntervalTime && wordInterval > 0 && World::Get().GameTime() < due - kRounding)
       co_await NextFrame{};
-    if (word) word->Run(word->OnCreated(tellsEnd && word == words.back()));
+    if (word) word->Run(word->OnCreated(callsFinishAction && word == words.back()));
   }
 }
 
@@ -204,11 +204,11 @@ void WordBox::SetFinished() {
 }
 
 Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
-  constexpr float kMoment = 0.1f;
+  constexpr float kPauseSeconds = 0.1f;
   writing_.Stop();
   for (const Ref<EveryWord>& word : everyWords)
     if (word) word->Run(word->OnDie(dieTime));
-  co_await Seconds{dieTime + kMoment};
+  co_await Seconds{dieTime + kPauseSeconds};
   if (callBack) callBack();
 }
 
@@ -220,7 +220,7 @@ Vec3 WordBox::GetLastWordPos() {
 // --- TextBox
 
 TextBox::TextBox() {
-  tellsEnd = false;
+  callsFinishAction = false;
   PATCHABLE_NEW(TextBox);
 }
 

@@ -63,7 +63,7 @@ class WordBox : public Component {
   std::vector<SinWord> sinWordList;
   std::vector<Ref<EveryWord>> everyWords;
   bool hasIntervalTime = true;
-  bool tellsEnd = true;  // whether finishAction is called
+  bool callsFinishAction = true;  // whether finishAction is called
 
  private:
   void SetRightColor();

@@ -1,7 +1,5 @@
 #include "data/world/map_cell.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 const engine::OrderedSet<SVector3Int>& MapCell::GetData() const { return data; }

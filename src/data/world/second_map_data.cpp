@@ -3,7 +3,6 @@
 #include <charconv>
 
 #include "data/lookup.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 
