@@ -122,6 +122,21 @@ TEST_F(AudioSystemTest, MusicThatBeganUnheardEndsLikeAnyOther) {
   }
 }
 
+TEST_F(AudioSystemTest, MusicFadesAsLongAfterAChangeOfVolume) {
+  for (const float volume : {0.5f, 2.0f}) {
+    settings.volumeBgm = 1;
+    audio.UpdateBgm(1, 0);
+    Pass(2);
+    settings.volumeBgm = volume;
+    audio.UpdateBgmVolum();
+    audio.StopAllBgm();
+    Pass(1.4f);
+    EXPECT_NE(Music(), "");
+    Pass(0.2f);
+    EXPECT_EQ(Music(), "");
+  }
+}
+
 TEST_F(AudioSystemTest, TheLastWishForMusicCounts) {
   audio.UpdateBgm(1, 0);
   Pass(1.6f);
