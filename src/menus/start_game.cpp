@@ -50,10 +50,10 @@ void OpenGameScreens() {
 }
 
 void OpenTestMovie(const std::string& movie) {
-  constexpr float kGameOpens = 2;  // seconds
+  constexpr float kDelaySeconds = 2;  // the game is open by then
   constexpr int kPartner = 2;
   if (!movie.empty())
-    TimerService::Instance()->RunDeday(kGameOpens, [movie] {
+    TimerService::Instance()->RunDeday(kDelaySeconds, [movie] {
       if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("测试/" + movie);
     });
   AudioSystem::Get()->StopAllBgm();

@@ -24,36 +24,10 @@ struct MenusTest : ScreensTest {
     Put("UIGame", R"({"UIBase": {"FormMode": "InScene"}})");
     Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
     Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
-    Put("UIFrame", "{}");
-    Put("UIGlobalTip",
-        R"({"UIGlobalTip": {"FormMode": "Pop", "hasMask": true, "useAlpha": false},
-      "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
-    const auto button = [](const std::string& name, int y, bool active) {
-      return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
-             R"(, "SpriteWidget": {}, "UIInteractive": {"y": )" + std::to_string(y) + "}}";
-    };
-    Put("UIMain", R"({"layer": "UI", "UIMain": {"alphaTime": 2, "clickUses": true,
-      "anyKey": "anyKey", "logo": "logo", "diruParent": "diru",
-      "pitchOn": "Button/pitchOn", "btnNew": "Button/btnNew", "btnContinue": "Button/btnContinue",
-      "btnSetting": "Button/btnSetting", "btnExit": "Button/btnExit", "btnStore": "Button/btnStore"},
-      "children": [{"name": "anyKey", "active": false}, {"name": "logo"}, {"name": "diru"},
-        {"name": "Button", "active": false, "children": [{"name": "pitchOn"}, )" +
-                      button("btnNew", 0, false) + "," + button("btnContinue", 1, false) + "," +
-                      button("btnSetting", 2, false) + "," + button("btnStore", 3, false) + "," +
-                      button("btnExit", 3, true) + "]}]}");
-    std::string controls;
-    for (const char* name : {"full", "window", "vSync", "harm", "autoDialog"})
-      controls += R"({"name": ")" + std::string(name) + R"(", "UIInteractive": {}, "Toggle": {}},)";
-    for (const char* name : {"bgm", "dialog", "effect"})
-      controls += R"({"name": ")" + std::string(name) +
-                  R"(", "UIInteractive": {"x": 1}, "SpriteWidget": {}, "Slider": {}, "Label": {}},)";
-    Put("UISetUp", R"({"layer": "UI", "UISetUp": {"FormMode": "Fix", "clickUses": true,
-      "left": "left", "right": "left",
-      "fullScreen": "full", "windowScreen": "window", "vSync": "vSync", "showHarm": "harm",
-      "autoDialog": "autoDialog", "volumeBgm": "bgm", "volumeDialog": "dialog", "volumeEffect": "effect",
-      "volumeBgmLabel": "bgm", "volumeDialogLabel": "dialog", "volumeEffectLabel": "effect",
-      "backHome": "home"}, "children": [)" +
-                       controls + R"({"name": "home", "UIInteractive": {"x": 1}}, {"name": "left"}]})");
+    for (const char* name :
+         {"Button", "DropDown", "ScrollBar", "SettingBar", "SettingButton", "SettingToggle", "SettingValue",
+          "TipButton", "TitleButton", "UIFrame", "UIGlobalTip", "UIMain", "UISetUp"})
+      PutContent(name);
   }
 
   bool SettingsWritten() { return std::filesystem::remove(LDUtils::getPersistentPath() + "setUp.gparam"); }
@@ -86,8 +60,7 @@ TEST_F(MenusTest, TheTitleOffersWhatThereIs) {
   EXPECT_FALSE(SceneProxy::Get()->saveData);
   EXPECT_TRUE(title->btnContinue->active());
   EXPECT_FALSE(title->btnStore->active());
-  EXPECT_EQ(&title->nowUIInteractive->object(), title->btnNew.get());
-  title->SwitchToUIInteractive(0, 1);
+  EXPECT_EQ(&title->nowUIInteractive->object(), title->btnContinue.get());
   Send({.name = "F", .down = true});
   EXPECT_TRUE(screens.IsOpened(UIName::UISave));
   EXPECT_FALSE(SceneProxy::Get()->saveData);
@@ -126,24 +99,6 @@ TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {
   menu = screens.Open<UISetUp>(UIName::UISetUp);
   EXPECT_FALSE(menu->vSync->object().active());
   EXPECT_EQ(menu->left->localPosition().y, 350);
-}
-
-TEST_F(MenusTest, ScreensDoWithoutPartsThatTheirTemplatesLack) {
-  WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
-  Put("UIMain", R"({"UIMain": {}})");
-  Put("UISetUp", R"({"UISetUp": {"FormMode": "Fix"}})");
-  UIService& screens = Start();
-  for (const bool touch : {false, true}) {
-    QVConfig::setupConfig->mobileMode = touch;
-    for (const UIName name : {UIName::UIMain, UIName::UISetUp}) EXPECT_TRUE(screens.OpenUI(name, {true}));
-    Frame(3);
-    auto* settings = dynamic_cast<UISetUp*>(screens.GetUIBaseByName(UIName::UISetUp));
-    settings->SetVolumeBgm();
-    settings->ToggleVSync();
-    settings->BackHome();
-  }
-  for (const char* missing : {"btnNew", "logo", "volumeBgm", "backHome"})
-    EXPECT_NE(errors.find(missing), std::string::npos) << missing;
 }
 
 TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {

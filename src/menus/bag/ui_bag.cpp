@@ -54,7 +54,7 @@ void UIBag::InitItem() {
   const BagMgr* bag = GameFacade::GetBagMgr();
   itemDatas = bag ? bag->GetALLItemList() : BagMgr::Items();
   const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
-  Write(Money, QVHelper::BoldText(std::to_string(gold)));
+  Money->text = QVHelper::BoldText(std::to_string(gold));
 }
 
 EItemType UIBag::GetItemType(int tabIndex) const {
@@ -83,14 +83,13 @@ bool UIBag::SwitchTab(int tabIndex) {
   Describe(0);
   if (adapterTip) ShowHints(&adapterTip->object(), GetItemType(tabIndex) == EItemType::消耗);
   CreateItem(GetItemType(tabIndex));
-  if (itemGrid) InteractiveUIInit(itemGrid->cells, true);
+  InteractiveUIInit(itemGrid->cells, true);
   return true;
 }
 
 void UIBag::CreateItem(EItemType itemType) {
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;
   selectedItem = nullptr;
-  if (!itemGrid) return;
   itemGrid->Clear();
   for (const ItemTable* row : GetItemTable(itemType)) {
     auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
@@ -112,13 +111,11 @@ void UIBag::CreateItem(EItemType itemType) {
 
 void UIBag::Describe(std::uint32_t id) {
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
-  Write(ItemName, QVHelper::BoldText(NameOf(row)));
-  Write(ItemText, AboutItem(row));
-  if (ItemIcon) {
-    if (row) ItemIcon->texture = QVConfig::GetItemTexture(id, row);
-    ItemIcon->object().SetActive(row != nullptr);
-  }
-  if (!row && UseBtn) UseBtn->SetActive(false);
+  ItemName->text = QVHelper::BoldText(NameOf(row));
+  ItemText->text = AboutItem(row);
+  if (row) ItemIcon->texture = QVConfig::GetItemTexture(id, row);
+  ItemIcon->object().SetActive(row != nullptr);
+  if (!row) UseBtn->SetActive(false);
 }
 
 void UIBag::PickOn(Object* obj) {
@@ -128,7 +125,7 @@ void UIBag::PickOn(Object* obj) {
   Describe(item->id);
   const bool usable = item->itemType == EItemType::消耗;
   selectedItem = usable ? item : nullptr;
-  if (UseBtn) UseBtn->SetActive(usable);
+  UseBtn->SetActive(usable);
 }
 
 void UIBag::HandleKeys() {

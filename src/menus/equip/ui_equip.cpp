@@ -16,8 +16,8 @@
 namespace QV {
 
 constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
-constexpr float kStep = 191;
-constexpr std::uint32_t kTouchWords = 200;  // text id of an item's touch instructions, minus the item's id
+constexpr float kColumnWidth = 191;
+constexpr std::uint32_t kTouchTexts = 200;  // text id of an item's touch instructions, minus the item's id
 
 void UIEquip::OpenUI() {
   UITabChild::OpenUI();
@@ -27,7 +27,7 @@ void UIEquip::OpenUI() {
 
 void UIEquip::RefreshEquip() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
-  Object* refit = panel ? panel->Find("equip/Refit") : nullptr;
+  Object* refit = panel->Find("equip/Refit");
   if (!hero || !hero->weaponConfigRefit || !refit) return;
   refit->SetActive(true);
   SetItemPicture(refit, "icon", hero->weaponConfigRefit->weaponItemId);
@@ -37,14 +37,13 @@ void UIEquip::CreateList() {
   for (const auto& cell : itemRightList)
     if (cell) Destroy(&cell->object());
   itemRightList.clear();
-  if (choosePickOn) choosePickOn->SetActive(false);
+  choosePickOn->SetActive(false);
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!equipParent || !equipTemplate) return;
   for (const EquipTable* row : TableService::Instance()->GetRefitEquipTables()) {
     const int index = static_cast<int>(itemRightList.size());
     Object* entry = CloneEntry(*equipTemplate, equipParent.get());
     entry->name = std::to_string(row->id);
-    entry->SetLocalPosition(kFirstPlace + Vec3{kStep * static_cast<float>(index), 0, 0});
+    entry->SetLocalPosition(kFirstPlace + Vec3{kColumnWidth * static_cast<float>(index), 0, 0});
     SetItemPicture(entry, "icon", row->id);
     ShowPart(entry, "未获得", !bag || !bag->HasItem(row->id, 0));
     auto* cell = entry->GetOrAdd<UIInteractive>();
@@ -59,14 +58,13 @@ void UIEquip::CreateList() {
 void UIEquip::Describe(std::uint32_t id) {
   const ItemTable* item = id ? TableService::GetItemTable(id) : nullptr;
   const auto* equip = id ? ConfigDataManager::GetDataById<EquipTable>(id) : nullptr;
-  Write(ItemName, QVHelper::BoldText(NameOf(item)));
-  if (!ItemText) return;
+  ItemName->text = QVHelper::BoldText(NameOf(item));
   ItemText->text = AboutItem(item);
   if (!equip) return;
   forPad_ = QVConfig::handlerActive;
   const std::string& how = forPad_ ? equip->describeJS : equip->describeKB;
   const bool byFinger = QVConfig::IsTouchMode() && !how.empty();
-  const std::string words = byFinger ? Say(kTouchWords + id) : Say(how);
+  const std::string words = byFinger ? Say(kTouchTexts + id) : Say(how);
   ItemText->text += "\n" + QVHelper::WrapLine(forPad_ ? HandleInput::NameButtons(words) : words);
 }
 
@@ -77,7 +75,7 @@ void UIEquip::FollowDevice() {
 
 void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
-  if (!cell || !choosePickOn || !isFocus) return;
+  if (!cell || !isFocus) return;
   const bool moved = !choosePickOn->active() || choosePickOn->position() != obj->position();
   if (moved) PlayUISound(kMoveSound);
   choosePickOn->SetActive(true);
@@ -109,8 +107,8 @@ void UIEquip::equipReiftWeapon(Object* obj) {
 
 void UIEquip::OnYUp() {
   isDiruKnife = !isDiruKnife;
-  if (vadWeapon) vadWeapon->SetActive(!isDiruKnife);
-  if (diruKnife) diruKnife->SetActive(isDiruKnife);
+  vadWeapon->SetActive(!isDiruKnife);
+  diruKnife->SetActive(isDiruKnife);
 }
 
 }  // namespace QV

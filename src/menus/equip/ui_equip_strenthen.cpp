@@ -32,9 +32,9 @@ namespace {
 
 constexpr std::uint32_t kDoneSound = 113;
 constexpr float kFocusScale = 1.2f, kLeafSize = 1.2f;
-constexpr float kColumn = 300, kColumnOffset = 150, kFirstRow = 160, kRow = 160;
+constexpr float kColumnWidth = 300, kColumnOffset = 150, kFirstRow = 160, kRowHeight = 160;
 
-int HeldMaterial(std::uint32_t id) {
+int CountMaterial(std::uint32_t id) {
   const BagMgr* bag = GameFacade::GetBagMgr();
   const auto item = bag ? bag->GetItemData(id) : nullptr;
   return item && item->itemType == EItemType::材料 ? item->num : 0;
@@ -63,7 +63,7 @@ void UIEquipStrenthen::Init(const Value::List& data) {
 
 void UIEquipStrenthen::CreateEquipList() {
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!equipGrid || !bag) return;
+  if (!bag) return;
   equipGrid->Clear();
   for (const auto& item : bag->GetItemListByType(EItemType::装备)) {
     const ItemTable* row = TableService::GetItemTable(item->itemId);
@@ -87,10 +87,9 @@ void UIEquipStrenthen::ChooseWeapon(UIInteractiveStrenthen& weapon) {
   const int owner = row ? row->ownerId : 0;
   equipData = sceneProxy->saveData->weaponData.GetInfo(owner, weapon.id);
   if (!equipData) equipData = sceneProxy->InitWeaponInfo(owner, weapon.id);
-  if (equipIcon) equipIcon->texture = QVConfig::GetItemTexture(weapon.id);
-  if (costLabel) costLabel->text.clear();
-  if (equipStrenthenDescribe)
-    equipStrenthenDescribe->text = NameAndAbout(TableService::GetItemTable(weapon.id));
+  equipIcon->texture = QVConfig::GetItemTexture(weapon.id);
+  costLabel->text.clear();
+  equipStrenthenDescribe->text = NameAndAbout(TableService::GetItemTable(weapon.id));
   ActiveButton(startMaking.get(), false, true);
   InitStrenthenList();
 }
@@ -100,9 +99,9 @@ void UIEquipStrenthen::InitStrenthenList() {
     if (node) Destroy(&node->object());
   strenthenUIList.clear();
   strengthenIdListed.clear();
-  if (linkParent) DestroyChildren(*linkParent);
+  DestroyChildren(*linkParent);
   const auto tree = equipData ? equipData->GetStrengthenConfig() : nullptr;
-  if (!tree || !equipIcon || !equipStrenthenObj || !equipStrenthenTemplate) return;
+  if (!tree) return;
   const int maxX = static_cast<int>(std::ranges::count(tree->list, true, &EquipStrengthen::fixedLine));
   int column = 1;
   for (const auto& node : tree->list)
@@ -142,9 +141,9 @@ Vec3 UIEquipStrenthen::CreateStrengthenIcon(EquipStrengthen& item, int x, int y,
   cell->y = y;
   RegisterAllEvent(cell);
   const float middle = static_cast<float>(x + last) / 2;
-  const float offset = maxX < 2 ? 0 : (middle - 1) * kColumn - kColumnOffset;
+  const float offset = maxX < 2 ? 0 : (middle - 1) * kColumnWidth - kColumnOffset;
   node->SetLocalPosition(
-      {equipIcon->object().localPosition().x + offset, kFirstRow - kRow * static_cast<float>(y), 0});
+      {equipIcon->object().localPosition().x + offset, kFirstRow - kRowHeight * static_cast<float>(y), 0});
   const Vec3 place = node->position();
   for (const Vec3& child : children) CreateLink(place, child);
   return strengthenIdListed[item.id] = place;
@@ -166,7 +165,6 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
 }
 
 void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
-  if (!linkTemplate || !linkParent) return;
   auto* link = CloneEntry(*linkTemplate, linkParent.get())->Get<Widget>();
   if (!link) return;
   link->object().SetPosition((parentPos + childPos) * 0.5f);
@@ -233,9 +231,9 @@ void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
   };
   for (const MaterialItem& material : item.material)
     hasAllMaterial &=
-        line(NameOf(TableService::GetItemTable(material.id)), HeldMaterial(material.id), material.number);
+        line(NameOf(TableService::GetItemTable(material.id)), CountMaterial(material.id), material.number);
   hasGold = line(Say("金币"), sceneProxy->saveData->playerData.goldCoin, item.gold);
-  if (costLabel) costLabel->text = text;
+  costLabel->text = text;
   ActiveButton(startMaking.get(), hasAllMaterial && hasGold, true);
 }
 
@@ -285,9 +283,8 @@ void UIEquipStrenthen::PickOn(Object* obj) {
   const auto tree = equipData ? equipData->GetStrengthenConfig() : nullptr;
   currentEquipStrengthen = tree ? tree->GetEquipStrengthen(static_cast<int>(cell->id)) : nullptr;
   if (!currentEquipStrengthen) return;
-  if (equipStrenthenDescribe)
-    equipStrenthenDescribe->text =
-        Titled(Say(currentEquipStrengthen->name), Say(currentEquipStrengthen->describe));
+  equipStrenthenDescribe->text =
+      Titled(Say(currentEquipStrengthen->name), Say(currentEquipStrengthen->describe));
   InitStrenthenCostList(*currentEquipStrengthen);
   PlayUISound(kMoveSound);
 }

@@ -6,7 +6,7 @@
 
 namespace QV {
 
-constexpr int kHeld = 20;  // frames; Y held longer is no tap
+constexpr int kTapFrames = 20;  // Y held longer is no tap
 
 void UIRoleConfig::Init(const Value::List& data) {
   UITabWithChild::Init(data);
@@ -22,7 +22,7 @@ void UIRoleConfig::HandleKeys() {
     releaseYKeep = false;
   }
   if (InputService::CheckUIHandleYKeybordRUp() && !releaseYKeep) OnYUp();
-  if (InputService::CheckUIHandleYKeybordR() && !releaseYKeep && ++yCount > kHeld) {
+  if (InputService::CheckUIHandleYKeybordR() && !releaseYKeep && ++yCount > kTapFrames) {
     yCount = 0;
     releaseYKeep = true;
     OnYKeep();

@@ -19,10 +19,10 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kForPassiveSlots = 3;  // skillType
-constexpr float kScrolls = 0.3f;               // seconds
-constexpr float kTipBelow = 72, kTipMargin = 14;
-constexpr Color kUnlocked{0.5f, 0.5f, 0.5f, 1};
+constexpr std::uint32_t kPassiveSkill = 3;  // skillType of skills for the passive slots
+constexpr float kScrollSeconds = 0.3f;
+constexpr float kTipDistance = 72, kTipMargin = 14;
+constexpr Color kUnlockedColor{0.5f, 0.5f, 0.5f, 1};
 
 std::uint32_t IdOf(const UIInteractiveDiruSkill& node) {
   return node.skill != RoleStateHongLian::None ? static_cast<std::uint32_t>(node.skill)
@@ -39,12 +39,10 @@ void UISkill::Init(UIBase& parent) {
   UITabChild::Init(parent);
   const auto info = parent.sceneProxy ? parent.sceneProxy->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   skillInfo = info ? info->skill : nullptr;
-  if (!panel) return;
   scrollView = QVHelper::FindChildNodeComponent<ScrollView>(panel.get(), "panel/ScrollView");
   for (auto* node : panel->InChildren<UIInteractiveDiruSkill>(true)) InitSkillNode(*node);
-  for (const auto& button : buttonPassiveList)
-    if (button) parent.RegisterAllEvent(button.get());
-  if (changeStyle && (QVConfig::IsTouchMode() || !QVConfig::handlerActive))
+  for (const auto& button : buttonPassiveList) parent.RegisterAllEvent(button.get());
+  if (QVConfig::IsTouchMode() || !QVConfig::handlerActive)
     changeStyle->GetOrAdd<PointerTarget>()->clicked = [this] { OnYUp(); };
   InitLink();
 }
@@ -94,7 +92,6 @@ void UISkill::InitLink() {
 }
 
 void UISkill::DrawLine(Vec3 start, Vec3 end) {
-  if (!linkLine) return;
   auto* line = CloneEntry(linkLine->object(), linkParent.get())->Get<SpriteWidget>();
   const Vec3 way = end - start;
   line->object().SetLocalPosition((start + end) * 0.5f);
@@ -116,7 +113,6 @@ bool UISkill::CheckSkillUnlock(const UIInteractiveDiruSkill& node) const {
 
 void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
   DestroyChildren(node.object());
-  if (!skillIcon) return;
   Object* look = CloneEntry(*skillIcon, &node.object());
   Ref<SpriteWidget> icon, box, state;
   Ref<Label> time;
@@ -127,7 +123,7 @@ void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
   node.available = IsLearned(node);
   node.unlocked = !node.available && CheckSkillUnlock(node);
   icon->spriteName = isSkill ? nameOf(node.skill) : nameOf(node.attribute);
-  if (node.unlocked) icon->color = kUnlocked;
+  if (node.unlocked) icon->color = kUnlockedColor;
   box->spriteName = !isSkill ? "正方块" : isActive ? "方块" : "圈";
   state->spriteName = node.unlocked ? "已解锁" : !isSkill ? "正方形锁" : isActive ? "菱形锁" : "圆形锁";
   state->object().SetActive(!node.available);
@@ -142,11 +138,9 @@ void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
 void UISkill::OnChooseSkill(UIInteractiveDiruSkill& node) {
   selectedItem = &node;
   const Vec3 at = node.object().localPosition();
-  if (choosePickOn) {
-    choosePickOn->SetActive(true);
-    choosePickOn->SetLocalPosition(at);
-    choosePickOn->SetLocalScale(node.object().localScale());
-  }
+  choosePickOn->SetActive(true);
+  choosePickOn->SetLocalPosition(at);
+  choosePickOn->SetLocalScale(node.object().localScale());
   const Panel* window = scrollView ? scrollView->object().Get<Panel>() : nullptr;
   if (window)
     scrolling_.Run(parentUI, MoveScroll(at.x / window->clipSize.x + 0.5f, 0.5f - at.y / window->clipSize.y));
@@ -155,7 +149,7 @@ void UISkill::OnChooseSkill(UIInteractiveDiruSkill& node) {
 Routine UISkill::MoveScroll(float targetX, float targetY) {
   const Vec2 start = scrollView->value(),
              end{std::clamp(targetX, 0.0f, 1.0f), std::clamp(targetY, 0.0f, 1.0f)};
-  co_await Animate(Clock::Real, kScrolls, [view = scrollView, start, end](float k) {
+  co_await Animate(Clock::Real, kScrollSeconds, [view = scrollView, start, end](float k) {
     if (view) view->ScrollTo(Lerp(start, end, k));
   });
 }
@@ -168,14 +162,13 @@ void UISkill::SkillTrigger(Object* obj) {
   const auto* node = NodeOf(obj);
   if (!node || !node->available || node->skill == RoleStateHongLian::None) return;
   const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(static_cast<std::uint32_t>(node->skill));
-  const bool passive = row && row->skillType == kForPassiveSlots;
+  const bool passive = row && row->skillType == kPassiveSkill;
   DisplayEquipedButton(passive);
   if (passive) parentUI->InteractiveUIInit(buttonPassiveList, true);
 }
 
 void UISkill::DisplayEquipedButton(bool flag) {
-  for (const auto& button : buttonPassiveList)
-    if (button) button->object().SetActive(flag);
+  for (const auto& button : buttonPassiveList) button->object().SetActive(flag);
 }
 
 void UISkill::Backspacing() {
@@ -196,7 +189,6 @@ void UISkill::ResetSkillPoint() {}
 // --- Events
 
 void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
-  if (!skillTextObj) return;
   std::string title, about;
   if (node.skill != RoleStateHongLian::None) {
     const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(IdOf(node));
@@ -212,7 +204,7 @@ void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
   auto* ground = skillTextObj->Get<Widget>();
   if (label) label->text = Say(title) + "\n" + Say(about);
   if (label && ground) ground->SetHeight(label->Height() + 2 * kTipMargin);
-  skillTextObj->SetLocalPosition(node.object().localPosition() - Vec3{0, kTipBelow, 0});
+  skillTextObj->SetLocalPosition(node.object().localPosition() - Vec3{0, kTipDistance, 0});
   skillTextObj->SetActive(true);
 }
 
@@ -220,13 +212,11 @@ void UISkill::OnHoverOver(Object* obj) {
   if (const auto* node = NodeOf(obj)) return ShowTip(*node);
   if (!IsPassiveSlot(obj)) return;
   for (const auto& button : buttonPassiveList)
-    if (button && &button->object() != obj) parentUI->OnFocus(&button->object(), false, true);
+    if (&button->object() != obj) parentUI->OnFocus(&button->object(), false, true);
   PickOn(obj);
 }
 
-void UISkill::OnHoverOut(Object* obj) {
-  if (skillTextObj) skillTextObj->SetActive(false);
-}
+void UISkill::OnHoverOut(Object* obj) { skillTextObj->SetActive(false); }
 
 void UISkill::PickOn(Object* obj) { OnFocus(obj, true, true); }
 
@@ -238,7 +228,7 @@ void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   }
   auto* node = NodeOf(obj);
   if (!node || !isFocus) return;
-  if (choosePickOn && choosePickOn->localPosition() != obj->localPosition()) PlayUISound(kMoveSound);
+  if (choosePickOn->localPosition() != obj->localPosition()) PlayUISound(kMoveSound);
   OnChooseSkill(*node);
   ShowTip(*node);  // no hover event comes from keys, pads and fingers
 }

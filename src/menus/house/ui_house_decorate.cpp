@@ -20,7 +20,7 @@ namespace {
 constexpr int kListColumn = 1;  // column of the list, beside the buttons
 
 // Returns the parent of the room's furniture; null in any other room.
-Object* Room() {
+Object* FurnitureParent() {
   const MapMgr* map = GameFacade::GetMapMgr();
   return map && map->nowMapTrans ? QVHelper::FindChildNode(map->nowMapTrans.get(), "可更换组件") : nullptr;
 }
@@ -29,12 +29,11 @@ Object* Room() {
 
 void UIHouseDecorate::Init(const Value::List& data) {
   UIFrame::Init(data);
-  if (!Room()) {
+  if (!FurnitureParent()) {
     QVLogger::LogWarning("这里不能装饰房间");
     return Close(nullptr);
   }
   for (const auto& button : interactivesTypeList) {
-    if (!button) continue;
     RegisterAllEvent(button.get());
     RefreshFurnitureIcon(&button->object());
   }
@@ -59,7 +58,7 @@ void UIHouseDecorate::Trigger(Object* obj) { Use(obj); }
 void UIHouseDecorate::Use(Object* obj) {
   if (!obj) return;
   PlayUISound(kChooseSound);
-  if (furnitureList && obj->parent() == &furnitureList->object()) return DoDecorate(obj);
+  if (obj->parent() == &furnitureList->object()) return DoDecorate(obj);
   SwitchFurnitureType(obj);
   CreateFurnitureList();
 }
@@ -72,7 +71,7 @@ void UIHouseDecorate::SwitchFurnitureType(Object* obj) {
 
 void UIHouseDecorate::CreateFurnitureList() {
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!current_ || !bag || !furnitureList) return;
+  if (!current_ || !bag) return;
   furnitureList->Clear();
   for (const auto& item : bag->GetItemListByType(EItemType::珍贵)) {
     const ItemTable* row = TableService::GetItemTable(item->itemId);
@@ -100,13 +99,13 @@ void UIHouseDecorate::RefreshFurnitureIcon(Object* obj) {
 void UIHouseDecorate::DoDecorate(Object* row) {
   PATCHABLE(UIHouseDecorate::DoDecorate, row);
   const auto* cell = row->Get<UIInteractive>();
-  Object* room = Room();
+  Object* room = FurnitureParent();
   if (!cell || !current_ || !room || !PlaceFurniture(*room, *current_, cell->id)) return;
   MapMgr* map = GameFacade::GetMapMgr();
   map->furnitureDic[current_->key] = cell->id;
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->furnitureDic = map->furnitureDic;
   for (const auto& button : interactivesTypeList)
-    if (button && button->object().name == current_->key) RefreshFurnitureIcon(&button->object());
+    if (button->object().name == current_->key) RefreshFurnitureIcon(&button->object());
 }
 
 }  // namespace QV

@@ -27,8 +27,7 @@ void UIIllustrationChild::Init(UIBase& parent) {
   UITabChild::Init(parent);
   entries_ = Entries();
   std::erase_if(entries_, [](const Entry& entry) { return !PictureOf(entry.name); });
-  if (picture) picture->object().SetActive(false);
-  if (!Has(parent, list.get(), "list")) return;
+  picture->object().SetActive(false);
   for (const Entry& entry : entries_) list->Add(entry.name).id = entry.id;
   list->Show(
       [this](Object& row, UIInteractive& cell) { SetText(&row, "name", Say(EntryOf(cell.id)->shownName)); });
@@ -36,7 +35,7 @@ void UIIllustrationChild::Init(UIBase& parent) {
 
 void UIIllustrationChild::OpenUI() {
   UITabChild::OpenUI();
-  if (list) parentUI->InteractiveUIInit(list->cells, true);
+  parentUI->InteractiveUIInit(list->cells, true);
 }
 
 std::vector<UIIllustrationChild::Entry> UIIllustrationChild::Entries() const { return {}; }
@@ -50,15 +49,15 @@ void UIIllustrationChild::PickOn(Object* obj) {
   UITabChild::PickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   const Entry* entry = cell ? EntryOf(cell->id) : nullptr;
-  if (!entry || !picture) return;
+  if (!entry) return;
   picture->texture = PictureOf(entry->name);
   picture->object().SetActive(true);
-  if (title) title->text = Say(entry->shownName);
+  title->text = Say(entry->shownName);
 }
 
 void UIIllustrationChild::EndPickOn(Object* obj) {
   UITabChild::EndPickOn(obj);
-  if (picture) picture->object().SetActive(false);
+  picture->object().SetActive(false);
 }
 
 // --- What they list

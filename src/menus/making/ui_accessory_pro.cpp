@@ -12,13 +12,12 @@ namespace QV {
 
 void UIAccessoryPro::Init(const Value::List& data) {
   UIFrame::Init(data);
-  if (startMaking) ActiveButton(startMaking.get(), false, true);
+  ActiveButton(startMaking.get(), false, true);
   CreateAccessoriesList();
 }
 
 void UIAccessoryPro::CreateAccessoriesList() {
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!accessoryGrid) return;
   accessoryGrid->Clear();
   for (const auto& item : bag ? bag->GetItemListByType(EItemType::饰品) : BagMgr::Items())
     if (const ItemTable* row = TableService::GetItemTable(item->itemId); row && row->choosable)

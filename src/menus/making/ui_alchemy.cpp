@@ -2,10 +2,7 @@
 
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
-#include "framework/helper/text.h"
-#include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
-#include "player/bag/bag_mgr.h"
 
 namespace QV {
 
@@ -22,13 +19,10 @@ std::vector<Making> UIAlchemy::Offers(int tab) const {
 
 void UIAlchemy::StartMaking() {
   const Making* one = Chosen();
-  BagMgr* bag = GameFacade::GetBagMgr();
-  if (!one || !bag) return;
-  const ItemData& product = one->product;
-  const int made = product.num * chooseNum;
-  if (bag->Exchange(Times(one->costs, chooseNum), {ItemData::Create(product.itemId, made, product.itemType)}))
-    AddResult(FormatText(Say("{0}x{1}"), {NameOf(TableService::GetItemTable(product.itemId)), made}));
-  ShowCosts();
+  if (!one) return;
+  ItemData made = one->product;
+  made.num *= chooseNum;
+  Exchange(Times(one->costs, chooseNum), made);
 }
 
 }  // namespace QV

@@ -8,8 +8,6 @@
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/input/input.h"
-#include "framework/helper/text.h"
-#include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
 #include "player/bag/bag_mgr.h"
 
@@ -17,17 +15,18 @@ namespace QV {
 
 namespace {
 
-constexpr float kEarliest = 2, kLatest = 4, kTooLate = 5;  // seconds
-enum Pot { kIdle, kCooking, kShines, kFailed, kDone };     // the animator's "state"
+// The right moment begins at some time between these, and ends when the dish burns.
+constexpr float kEarliestSeconds = 2, kLatestSeconds = 4, kBurntSeconds = 5;
+enum Pot { kIdle, kCooking, kReady, kFailed, kDone };  // the animator's "state"
 
 }  // namespace
 
 void UICooking::Init(const Value::List& data) {
-  if (cookingAnimation) cookingAnimation->uiCooking = this;
+  cookingAnimation->uiCooking = this;
   UIMaking::Init(data);
 }
 
-bool UICooking::IsCooking() const { return cookingAnimation && cookingAnimation->isCooking; }
+bool UICooking::IsCooking() const { return cookingAnimation->isCooking; }
 
 bool UICooking::SwitchTab(int tabIndex) { return !IsCooking() && UIMaking::SwitchTab(tabIndex); }
 
@@ -61,7 +60,7 @@ std::vector<Making> UICooking::Offers(int tab) const {
 
 void UICooking::StartMaking() {
   const Making* dish = Chosen();
-  if (!dish || !cookingAnimation) return;
+  if (!dish) return;
   costs_ = Times(dish->costs, chooseNum);
   if (numParent) numParent->SetActive(false);
   cookingAnimation->StartCooking(
@@ -69,40 +68,32 @@ void UICooking::StartMaking() {
 }
 
 // The costs are taken only now, so that nothing is lost when the game ends while the pot cooks.
-void UICooking::Serve(const ItemData& dish) {
-  BagMgr* bag = GameFacade::GetBagMgr();
-  const auto served = ItemData::Create(dish.itemId, dish.num, dish.itemType);
-  if (bag && bag->Exchange(std::exchange(costs_, {}), {served}))
-    AddResult(FormatText(Say("{0}x{1}"), {NameOf(TableService::GetItemTable(dish.itemId)), dish.num}));
-  ShowCosts();
-}
+void UICooking::Serve(const ItemData& dish) { Exchange(std::exchange(costs_, {}), dish); }
 
 // --- The pot
 
 void CookingAnimationController::StartCooking(const std::shared_ptr<ItemData>& itemData) {
   this->itemData = itemData;
-  startTime = Random(kEarliest, kLatest);
+  startTime = Random(kEarliestSeconds, kLatestSeconds);
   cookingTime = 0;
   isCooking = allowControl = true;
   isShine = false;
-  if (animator) animator->SetInt("state", kCooking);
-  if (cookingButton) cookingButton->SetActive(false);
+  animator->SetInt("state", kCooking);
+  cookingButton->SetActive(false);
 }
 
 void CookingAnimationController::OnUpdate() {
   if (!allowControl) return;
   cookingTime += FrameTime();
-  if (cookingTime >= kTooLate) {
+  if (cookingTime >= kBurntSeconds) {
     isShine = false;
     return CookingResult();
   }
   if (cookingTime >= startTime && !isShine) {
     isShine = true;
-    if (animator) animator->SetInt("state", kShines);
-    if (successButton) {
-      successButton->SetActive(true);
-      if (auto* tip = successButton->FirstInChildren<AdapterTip>()) tip->Init();
-    }
+    animator->SetInt("state", kReady);
+    successButton->SetActive(true);
+    if (auto* tip = successButton->FirstInChildren<AdapterTip>()) tip->Init();
   }
   const bool takesOff = QVConfig::IsTouchMode()
                             ? std::ranges::any_of(input::Touches(), &input::Pointer::pressed)
@@ -112,15 +103,15 @@ void CookingAnimationController::OnUpdate() {
 
 void CookingAnimationController::CookingResult() {
   allowControl = false;
-  if (animator) animator->SetInt("state", isShine ? kDone : kFailed);
-  if (successButton) successButton->SetActive(false);
+  animator->SetInt("state", isShine ? kDone : kFailed);
+  successButton->SetActive(false);
 }
 
 void CookingAnimationController::FinishCooking() {
   isShine = isCooking = allowControl = false;
   cookingTime = 0;
-  if (animator) animator->SetInt("state", kIdle);
-  if (cookingButton) cookingButton->SetActive(true);
+  animator->SetInt("state", kIdle);
+  cookingButton->SetActive(true);
 }
 
 void CookingAnimationController::ActiveSuccess() {

@@ -10,14 +10,14 @@
 
 namespace QV {
 
-constexpr int kMostPortions = 9999;
-constexpr float kNameWidth = 410;  // longest name on one line, in layout units
+constexpr int kMaxPortions = 9999;
+constexpr float kMaxNameWidth = 410;  // longer names are set smaller
 
 void UIMaking::Init(const Value::List& data) {
   numTitleStr = Say("制作数量");
-  if (costItem) costItem->SetActive(false);
+  costItem->SetActive(false);
   UITabNoChild::Init(data);
-  if (startButton) RegisterMouseEvent(startButton.get());
+  RegisterMouseEvent(startButton.get());
 }
 
 // --- Products
@@ -34,7 +34,6 @@ void UIMaking::ShowOffers() {
   offers_ = Offers(nowTabIndex);
   chosen_ = 0;
   ShowCosts();
-  if (!list) return;
   list->Clear();
   for (const Making& one : offers_) list->Add(std::to_string(one.id)).id = one.id;
   list->Show([this](Object& row, UIInteractive& cell) {
@@ -51,7 +50,7 @@ const Making* UIMaking::Chosen() const {
 void UIMaking::PickOn(Object* obj) {
   UITabNoChild::PickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
-  if (!cell || !list || list->CellOf(cell->id) != cell) return;
+  if (!cell || list->CellOf(cell->id) != cell) return;
   chosen_ = cell->id;
   ShowCosts();
 }
@@ -59,19 +58,16 @@ void UIMaking::PickOn(Object* obj) {
 // --- Costs
 
 void UIMaking::ShowCosts() {
-  if (!costList) return;
   for (Object* row : std::vector(costList->Cells())) Destroy(row);
   const Making* one = Chosen();
   const ItemTable* row = one ? TableService::GetItemTable(one->product.itemId) : nullptr;
-  if (nameLabel) {
-    nameLabel->text = NameOf(row);
-    const float size = std::min(1.0f, kNameWidth / std::max(nameLabel->Width(), 1.0f));
-    nameLabel->object().SetLocalScale({size, size, 1});
-  }
-  if (describeLabel) describeLabel->text = AboutItem(row);
-  if (picture) picture->texture = row ? QVConfig::GetItemTexture(row->id, row) : nullptr;
+  nameLabel->text = NameOf(row);
+  const float size = std::min(1.0f, kMaxNameWidth / std::max(nameLabel->Width(), 1.0f));
+  nameLabel->object().SetLocalScale({size, size, 1});
+  describeLabel->text = AboutItem(row);
+  picture->texture = row ? QVConfig::GetItemTexture(row->id, row) : nullptr;
   const BagMgr* bag = GameFacade::GetBagMgr();
-  int portions = one && bag ? kMostPortions : 0;
+  int portions = one && bag ? kMaxPortions : 0;
   if (portions) {
     for (const auto& cost : one->costs) {
       const auto item = bag->GetItemData(cost->itemId);
@@ -85,7 +81,6 @@ void UIMaking::ShowCosts() {
 }
 
 void UIMaking::ShowCost(const ItemData& cost, int held) {
-  if (!costItem) return;
   Object* row = CloneEntry(*costItem, &costList->object());
   SetText(row, "name", NameOf(TableService::GetItemTable(cost.itemId)));
   SetText(row, "number", FormatText(Say("所需{0}/持有{1}"), {cost.num, held}));
@@ -108,7 +103,7 @@ std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::sh
 // --- Making
 
 void UIMaking::Begin() {
-  const auto* button = startButton ? startButton->Get<PointerTarget>() : nullptr;
+  const auto* button = startButton->Get<PointerTarget>();
   if (!button || !button->enabled()) return;
   PlayUISound(kChooseSound);
   AnimaButton(startButton.get(), [this] {
@@ -128,9 +123,18 @@ void UIMaking::OnClick(Object* go) {
   if (CheckClickEffective()) Begin();
 }
 
+void UIMaking::Exchange(const std::vector<std::shared_ptr<ItemData>>& costs, const ItemData& made) {
+  BagMgr* bag = GameFacade::GetBagMgr();
+  const bool isPaid = bag && bag->Exchange(costs, {ItemData::Create(made.itemId, made.num, made.itemType)});
+  if (IsClosed()) return;  // the story may have closed the screen
+  if (isPaid)
+    AddResult(FormatText(Say("{0}x{1}"), {NameOf(TableService::GetItemTable(made.itemId)), made.num}));
+  ShowCosts();
+}
+
 void UIMaking::AddResult(const std::string& text) {
   makingResult = makingResult.empty() ? text : makingResult + Say("、") + text;
-  if (resultLabel) resultLabel->text = makingResult;
+  resultLabel->text = makingResult;
 }
 
 }  // namespace QV

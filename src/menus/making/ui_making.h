@@ -48,6 +48,8 @@ class UIMaking : public UITabNoChild {
 
  protected:
   void ShowCosts();  // shows the costs of the chosen product, and how many can be made
+  // Takes the costs from the bag, puts in what was made, and shows both.
+  void Exchange(const std::vector<std::shared_ptr<ItemData>>& costs, const ItemData& made);
   // Returns the items for that many portions.
   static std::vector<std::shared_ptr<ItemData>> Times(const std::vector<std::shared_ptr<ItemData>>& items,
                                                       int portions);

@@ -20,7 +20,7 @@ namespace QV {
 namespace {
 
 constexpr int kRowEnds[] = {6, 11};  // indices of the ornaments that begin the second and third row
-constexpr Color kSpent{0.5f, 0.5f, 0.5f, 1};
+constexpr Color kSpentColor{0.5f, 0.5f, 0.5f, 1};
 
 bool IsSlot(const Object* obj) { return obj && obj->name == "Button"; }
 
@@ -57,9 +57,8 @@ void ShowEntry(Object& entry, std::uint32_t id) {
 
 void UIOrnamentCollection::Init(UIBase& parent) {
   UITabChild::Init(parent);
-  if (item) item->SetActive(false);
-  for (const auto& slot : itemLeftList)
-    if (slot) parent.RegisterAllEvent(slot.get());
+  item->SetActive(false);
+  for (const auto& slot : itemLeftList) parent.RegisterAllEvent(slot.get());
 }
 
 void UIOrnamentCollection::OpenUI() {
@@ -90,18 +89,16 @@ void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
   const SceneProxy* state = parentUI->sceneProxy;
   const bool spent = id == static_cast<std::uint32_t>(EItemId::霸王之卵) && state && state->saveData &&
                      state->saveData->openData.useBaWangZhiLuang;
-  icon->color = spent ? kSpent : Color{1, 1, 1, 1};
+  icon->color = spent ? kSpentColor : Color{1, 1, 1, 1};
 }
 
 void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
-  for (const auto& slot : itemLeftList)
-    if (slot) slot->object().SetActive(flag);
+  for (const auto& slot : itemLeftList) slot->object().SetActive(flag);
 }
 
 // --- All ornaments
 
 void UIOrnamentCollection::RefreshOrnament() {
-  if (!Has(*parentUI, item.get(), "item") || itemLists.size() < 3) return;
   for (const auto& list : itemLists)
     for (Object* old : list->Cells()) Destroy(old);
   itemRightList.clear();
@@ -127,8 +124,8 @@ void UIOrnamentCollection::RefreshOrnament() {
 
 void UIOrnamentCollection::Describe(std::uint32_t id) {
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
-  Write(nameLabel, NameOf(row));
-  Write(describeLabel, AboutItem(row));
+  nameLabel->text = NameOf(row);
+  describeLabel->text = AboutItem(row);
 }
 
 // --- Choosing
@@ -167,7 +164,7 @@ void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
 void UIOrnamentCollection::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   if (IsSlot(obj)) return UITabChild::OnFocus(obj, isFocus, pickOn);
   if (!obj || !isFocus || selectedItem) return;
-  if (choosePickOn) choosePickOn->SetPosition(obj->position());
+  choosePickOn->SetPosition(obj->position());
   if (const auto* cell = obj->Get<UIInteractive>()) Describe(cell->id);
 }
 
@@ -179,7 +176,7 @@ void UIOrnamentCollection::OnHoverOver(Object* obj) {
   PickOn(obj);
 }
 
-void UIOrnamentCollection::ThinkAgain() {
+void UIOrnamentCollection::ReturnToOrnaments() {
   selectedItem = 0;
   DisplayEquipedButton(false);
   parentUI->InteractiveUIInit(itemRightList, true);
@@ -187,7 +184,7 @@ void UIOrnamentCollection::ThinkAgain() {
 
 void UIOrnamentCollection::OnClick(Object* obj) {
   if (!parentUI->CheckClickEffective()) return;
-  if (selectedItem && !IsSlot(obj)) ThinkAgain();
+  if (selectedItem && !IsSlot(obj)) ReturnToOrnaments();
   if (auto* cell = obj ? obj->Get<UIInteractive>() : nullptr) parentUI->HandleUIInteractive(cell);
   Trigger(obj);
 }

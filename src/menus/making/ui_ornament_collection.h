@@ -34,7 +34,7 @@ class UIOrnamentCollection : public UITabChild {
   void DisplayEquipedButton(bool flag);
 
  private:
-  void ThinkAgain();  // goes back to choosing an ornament
+  void ReturnToOrnaments();  // another one can be chosen
   void Wear(const UIInteractiveOrnament& slot);
 
   std::uint32_t selectedItem = 0;  // ornament that waits for a slot; 0: none

@@ -15,7 +15,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kPauseAfter = 1;  // second
+constexpr float kPauseDelaySeconds = 1;
 
 struct Choice {
   const char* name;
@@ -41,18 +41,18 @@ void UIMenu::Init(const Value::List& data) {
   InitCells(false);
   for (const Choice& choice : kRing) {
     const Ref<Object>& button = this->*choice.button;
-    if (button && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
+    if (!IsUsable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
   }
 }
 
 Routine UIMenu::PauseLater() {
-  co_await Seconds{kPauseAfter};
+  co_await Seconds{kPauseDelaySeconds};
   PauseDelay();
 }
 
 void UIMenu::PauseDelay() { HoldGame(); }
 
-bool UIMenu::Usable(const Object* button) { return !isFighting || button == btnSetting.get(); }
+bool UIMenu::IsUsable(const Object* button) { return !isFighting || button == btnSetting.get(); }
 
 // Each button has a sixth of the ring: the direction of the stick or keys selects the button.
 void UIMenu::HandleKeys() {
@@ -62,7 +62,7 @@ void UIMenu::HandleKeys() {
     const float angle = std::fmod(AngleOf(way) + 360, 360.0f);
     const auto place = static_cast<std::size_t>(std::ceil((angle - kSector / 2) / kSector));
     const Ref<Object>& button = this->*kRing[place % std::size(kRing)].button;
-    if (button && !HasFocus(button.get())) HandleUIInteractive(button->Get<UIInteractive>());
+    if (!HasFocus(button.get())) HandleUIInteractive(button->Get<UIInteractive>());
   }
   UIBase::HandleKeys();
 }
@@ -77,13 +77,13 @@ void UIMenu::OnClick(Object* obj) { UIBase::OnClick(obj); }
 void UIMenu::Trigger(Object* obj) {
   const auto choice =
       std::ranges::find_if(kRing, [&](const Choice& each) { return obj && obj->name == each.name; });
-  if (choice == std::end(kRing) || !Usable(obj)) return;
+  if (choice == std::end(kRing) || !IsUsable(obj)) return;
   UIService::Instance()->OpenUI(choice->screen);
   Close(nullptr);
 }
 
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  if (!obj || !Usable(obj)) return;
+  if (!obj || !IsUsable(obj)) return;
   ShowPart(obj, "PickOn", isFocus);
   FocusScale(obj->Find("Sprite"), isFocus, true);
   if (isFocus) PlayUISound(kMoveSound);

@@ -25,7 +25,7 @@ class UIMenu : public UIBase {
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
  private:
-  bool Usable(const Object* button);
+  bool IsUsable(const Object* button);
   Routine PauseLater();
 };
 

@@ -40,7 +40,7 @@ constexpr float kAnimatedX = -40;
 
 void UIRole::ShowPlayerInfo(EPlayerId id) {
   ShowPortrait(id);
-  if (playerDescribe) playerDescribe->SetActive(nowRoleInfo != nullptr);
+  playerDescribe->SetActive(nowRoleInfo != nullptr);
   if (!nowRoleInfo) return;
   const PlayerAttribute& attr = nowRoleInfo->attr;
   const std::string name = Say(TableService::GetCharacterName(static_cast<int>(id)));
@@ -48,13 +48,11 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
   SetText(playerDescribe.get(), "exp",
           Say("升级经验：") + std::to_string(attr.NowExp) + "/" + std::to_string(attr.LevelExp));
   const int most = sceneProxy->GetPlayerMaxHp(id);
-  Write(hPNum, QVHelper::BoldText(std::to_string(attr.HP) + "/" + std::to_string(most)));
-  if (hP) hP->SetValue(most > 0 ? static_cast<float>(attr.HP) / static_cast<float>(most) : 0, false);
-  if (leftAttributeGrid) {
-    DestroyChildren(leftAttributeGrid->object());
-    ShowAttributes();
-    leftAttributeGrid->Reposition();
-  }
+  hPNum->text = QVHelper::BoldText(std::to_string(attr.HP) + "/" + std::to_string(most));
+  hP->SetValue(most > 0 ? static_cast<float>(attr.HP) / static_cast<float>(most) : 0, false);
+  DestroyChildren(leftAttributeGrid->object());
+  ShowAttributes();
+  leftAttributeGrid->Reposition();
   InitEquipInfo();
   if (nowPanelIndex < 0) SetRootInteractive(true);
 }
@@ -78,7 +76,7 @@ void UIRole::ShowPortrait(EPlayerId id) {
   const Portrait how = known == std::end(kPortraits) ? Portrait{id, nullptr, nullptr, -400, -430} : *known;
   const char* variant = QVConfig::setupConfig->forAudit ? how.forAudit : how.variant;
   Ref<Object>& animated = animatedPortraitDic[id];
-  if (!animated && variant && animatedPortraitParent)
+  if (!animated && variant)
     if (const auto asset = ResourceMgr::Load<Template>("Prefabs\\立绘\\" + nameOf(id) + "\\" + variant)) {
       animated = asset->Make(animatedPortraitParent.get());
       animated->SetLocalPosition({kAnimatedX, how.animatedY, 0});
@@ -86,7 +84,6 @@ void UIRole::ShowPortrait(EPlayerId id) {
     }
   nowAnimatedPortrait = animated;
   if (animated) animated->SetActive(true);
-  if (!portrait) return;
   portrait->object().SetActive(!animated);
   if (animated) return;
   portrait->texture =
@@ -95,12 +92,11 @@ void UIRole::ShowPortrait(EPlayerId id) {
 }
 
 void UIRole::InitAttributeEntry(const std::string& text) {
-  if (attributeTemplate)
-    Write(CloneEntry(*attributeTemplate, &leftAttributeGrid->object())->Get<Label>(), text);
+  CloneEntry(*attributeTemplate, &leftAttributeGrid->object())->Get<Label>()->text = text;
 }
 
 void UIRole::InitEquipInfo() {
-  if (!nowRoleInfo || !equipGrid || !pocketGrid || !ornamentGrid) return;
+  if (!nowRoleInfo) return;
   const UIInteractive* chosen = nowEquipInteractive.get();  // its cell is created anew
   const int x = chosen ? chosen->x : -1, y = chosen ? chosen->y : -1;
   for (const auto& grid : {equipGrid, pocketGrid, ornamentGrid}) DestroyChildren(grid->object());
@@ -121,7 +117,7 @@ void UIRole::InitEquipInfo() {
   for (int i = 0; i < std::min<int>(4, std::ssize(worn)); ++i)
     CreateItem(*ornamentGrid, EEquipType::饰品, i, worn[i], EItemType::饰品);
   for (const auto& grid : {equipGrid, pocketGrid, ornamentGrid}) grid->Reposition();
-  Write(pocketText, QVHelper::BoldText(Say(partner ? "零食" : "口袋")));
+  pocketText->text = QVHelper::BoldText(Say(partner ? "零食" : "口袋"));
   for (const auto& cell : equipedInteractiveList)
     if (cell->x == x && cell->y == y) {
       nowEquipInteractive = dynamic_cast<UIInteractiveEquip*>(cell.get());
@@ -131,7 +127,6 @@ void UIRole::InitEquipInfo() {
 
 UIInteractiveEquip* UIRole::CreateItem(Grid& grid, EEquipType type, int slotId, std::uint32_t itemId,
                                        EItemType kind) {
-  if (!itemCellTemplate) return nullptr;
   Object* cell = CloneEntry(*itemCellTemplate, &grid.object());
   SetItemPicture(cell, "icon", itemId);
   auto* slot = cell->GetOrAdd<UIInteractiveEquip>();

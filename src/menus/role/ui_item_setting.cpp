@@ -24,7 +24,7 @@ namespace QV {
 namespace {
 
 // Returns whether any slot can take the item.
-bool Fits(const ItemData& item) {
+bool IsEquippable(const ItemData& item) {
   const ItemTable* row = TableService::GetItemTable(item.itemId);
   if (!row || row->choosable == 0) return false;
   if (item.itemType == EItemType::消耗) {
@@ -54,20 +54,20 @@ void UIItemSetting::Init(UIBase& parent) {
 }
 
 void UIItemSetting::OpenUI() {
-  if (panel) panel->SetActive(true);
+  panel->SetActive(true);
   UITabChild::OpenUI();
   RefreshUI({});
 }
 
 void UIItemSetting::CloseUI() {
   UITabChild::CloseUI();
-  if (panel) panel->SetActive(false);
+  panel->SetActive(false);
 }
 
 std::vector<std::shared_ptr<ItemData>> UIItemSetting::GetItemData(EItemType itemType) const {
   const BagMgr* bag = GameFacade::GetBagMgr();
   auto items = bag ? bag->GetItemListByType(itemType) : BagMgr::Items();
-  std::erase_if(items, [](const auto& item) { return !Fits(*item); });
+  std::erase_if(items, [](const auto& item) { return !IsEquippable(*item); });
   return items;
 }
 
@@ -79,12 +79,12 @@ void UIItemSetting::RefreshUI(const Value::List& data) {
   const bool removable = slot->id != 0 && !QVHelper::IsBasicWeapon(static_cast<int>(slot->id));
   parentUI->ActiveButton(settingBtn.get(), false, true);
   parentUI->ActiveButton(unloadBtn.get(), removable, true);
-  Write(titleLabel, QVHelper::BoldText(Say(data::Lookup(kPlaces, slot->itemType) + "设置")));
-  if (itemIcon) itemIcon->texture = QVConfig::GetItemTexture(slot->id);
+  titleLabel->text = QVHelper::BoldText(Say(data::Lookup(kPlaces, slot->itemType) + "设置"));
+  itemIcon->texture = QVConfig::GetItemTexture(slot->id);
   CreateItem(slot->id, slot->itemType);
 }
 
-bool UIItemSetting::InUse(std::uint32_t itemId) const {
+bool UIItemSetting::IsInUse(std::uint32_t itemId) const {
   const UIRole& role = Parent<UIRole>();
   const UIInteractiveEquip* slot = role.nowEquipInteractive.get();
   if (!slot || !role.nowRoleInfo) return false;
@@ -95,7 +95,6 @@ bool UIItemSetting::InUse(std::uint32_t itemId) const {
 
 void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
   Describe(itemId);
-  if (!itemGrid) return;
   itemGrid->Clear();
   const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
   if (slot && slot->choosable)
@@ -106,7 +105,7 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
       cell.id = item->itemId;
       cell.itemType = itemType;
       cell.itemTable = row;
-      cell.choosed = InUse(item->itemId);
+      cell.choosed = IsInUse(item->itemId);
     }
   itemGrid->Show([this](Object& row, UIInteractive& cell) {
     const auto& item = dynamic_cast<UIInteractiveItem&>(cell);
@@ -125,7 +124,7 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
 }
 
 void UIItemSetting::Describe(std::uint32_t itemId) {
-  if (itemDescribe) itemDescribe->text = NameAndAbout(itemId ? TableService::GetItemTable(itemId) : nullptr);
+  itemDescribe->text = NameAndAbout(itemId ? TableService::GetItemTable(itemId) : nullptr);
 }
 
 void UIItemSetting::PickOn(Object* obj) {

@@ -25,11 +25,11 @@ constexpr EPlayerId kPartners[] = {EPlayerId::红莲, EPlayerId::浮叶};
 constexpr EPlayerId kHeroes[] = {EPlayerId::瓦德, EPlayerId::凯夏, EPlayerId::None, EPlayerId::None};
 
 constexpr int kFigureSize = 240, kFigureDepth = 4;
-constexpr Color kUnknown{0, 0, 0, 0.6f};
-constexpr float kBorderAlpha = 0.6f;  // for characters without the focus
+constexpr Color kUnknownColor{0, 0, 0, 0.6f};
+constexpr float kUnfocusedBorderAlpha = 0.6f;
 
 // Starts or stops the animation of a figure.
-void Move(const Object* figure, bool moves) {
+void PlayFigure(const Object* figure, bool moves) {
   if (!figure) return;
   for (TextureArrayAnimation* frames : figure->InChildren<TextureArrayAnimation>(true))
     moves ? frames->Play() : frames->Pause();
@@ -44,7 +44,7 @@ TextureWidget* AddFigure(Object& cell, EPlayerId id) {
   made->name = "Role";
   made->SetLocalPosition({});
   SetScale(*made, 1);
-  Move(made, false);
+  PlayFigure(made, false);
   auto* picture = made->FirstInChildren<TextureWidget>(true);
   if (!picture) return nullptr;
   picture->depth = kFigureDepth;
@@ -70,9 +70,9 @@ void UIRole::Init(const Value::List& data) {
   UIFrame::Init(data);
   for (UITabChild* tab : {Tab(0), Tab(1)}) {
     tab->Init(*this);
-    if (tab->labelBut) RegisterMouseEvent(tab->labelBut.get());
-    if (tab->panel) tab->panel->SetActive(false);
+    tab->panel->SetActive(false);
   }
+  RegisterMouseEvent(vodEzizSetting.labelBut.get());
 }
 
 void UIRole::Show() {
@@ -111,7 +111,6 @@ void UIRole::DisplayRadar() { uiRadar.ShowBigRadar(); }
 void UIRole::InitPlayerList() {
   playerInteractiveList.clear();
   const auto list = [this](const auto& ids, const Ref<Grid>& grid, bool isVodEziz) {
-    if (!grid) return;
     DestroyChildren(grid->object());
     for (const EPlayerId id : ids)
       InitPlayerGridItem(id, *grid, isVodEziz, static_cast<int>(playerInteractiveList.size()));
@@ -124,7 +123,6 @@ void UIRole::InitPlayerList() {
 }
 
 bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int index) {
-  if (!playerTemplate) return false;
   Object* cell = CloneEntry(*playerTemplate, &grid.object());
   cell->name = nameOf(id);
   TextureWidget* figure = id == EPlayerId::None ? nullptr : AddFigure(*cell, id);
@@ -134,7 +132,7 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
     SetPictureColor(cell->Child("border"), QVConfig::uiDiableColor);
     ShowPart(cell, "unOpen", true);
     if (!figure) return false;
-    figure->color = kUnknown;  // a dark figure shows in place of the lock
+    figure->color = kUnknownColor;  // a dark figure shows in place of the lock
     if (auto* plate = QVHelper::FindChildNodeComponent<Widget>(cell, "unOpen")) plate->SetEnabled(false);
     return false;
   }
@@ -182,19 +180,18 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
   DisableSprite(&cell, !focus);
   DisableLabel(&cell, !focus);
   if (Object* figure = cell.Child("Role")) {
-    Move(figure, focus);
+    PlayFigure(figure, focus);
     FocusScale(figure, focus, true);
   }
   ShowPart(&cell, "bgPickOn", focus);
   if (!focus) return;
-  for (UITabChild* tab : {Tab(0), Tab(1)})
-    if (tab->labelBut) tab->labelBut->SetActive(player->isVodEziz && tab == &vodEzizSetting);
+  vodEzizSetting.labelBut->SetActive(player->isVodEziz);
   ShowPart(rootTip.get(), "手柄/X", player->isVodEziz);  // skill tab, for the partner only
   ShowBattleButton(!sceneProxy->saveData->CheckInTeam(player->playerId));
 }
 
 void UIRole::ShowBattleButton(bool shown) {
-  if (battleBtn) battleBtn->SetActive(shown);
+  battleBtn->SetActive(shown);
   for (const char* key : {"手柄/Y", "键鼠/R"}) ShowPart(rootTip.get(), key, shown);
   if (tabGrid) tabGrid->Reposition();
 }
@@ -203,15 +200,13 @@ void UIRole::ShowBattleButton(bool shown) {
 
 void UIRole::SetRootInteractive(bool focus) {
   auto cells = equipedInteractiveList;
-  if (Object* tab = vodEzizSetting.labelBut.get()) {  // above the first row of slots
-    auto* skills = tab->GetOrAdd<UIInteractive>();
-    if (!skills->use.component) RegisterHandleEvent(skills);
-    skills->x = -1;
-    skills->down = cells.empty() ? nullptr : cells.front();
-    for (const auto& slot : cells)
-      if (slot && slot->y == 0) slot->up = skills;
-    cells.emplace_back(skills);
-  }
+  auto* skills = vodEzizSetting.labelBut->GetOrAdd<UIInteractive>();  // above the first row of slots
+  if (!skills->use.component) RegisterHandleEvent(skills);
+  skills->x = -1;
+  skills->down = cells.empty() ? nullptr : cells.front();
+  for (const auto& slot : cells)
+    if (slot->y == 0) slot->up = skills;
+  cells.emplace_back(skills);
   if (smallRadarInteractive) cells.push_back(smallRadarInteractive);
   InteractiveUIInit(cells, focus);
 }
@@ -233,7 +228,7 @@ void UIRole::OpenTab(int index) {
     InteractiveUIInit({}, false);
     if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
     nowPanelIndex = index;
-    if (rootTip) rootTip->SetActive(false);
+    rootTip->SetActive(false);
     tab->OpenUI();
   };
   if (index == 0) return open();
@@ -246,18 +241,18 @@ void UIRole::CloseTab() {
   PlayUISound(kCloseSound);
   tab->CloseUI();
   nowPanelIndex = -1;
-  if (rootTip) rootTip->SetActive(true);
+  rootTip->SetActive(true);
   if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned more
   SetRootInteractive(false);
   UIInteractive* last = nowEquipInteractive.get();
-  if (!last && tab->labelBut && tab->labelBut->active()) last = tab->labelBut->Get<UIInteractive>();
+  if (!last && vodEzizSetting.labelBut->active()) last = vodEzizSetting.labelBut->Get<UIInteractive>();
   HandleUIInteractive(last ? last : interactiveUIMap.First());
 }
 
 // --- The party
 
 void UIRole::SetBattle() {
-  if (!battleBtn || !battleBtn->active() || !nowPlayerInteractive) return;
+  if (!battleBtn->active() || !nowPlayerInteractive) return;
   PlayUISound(kChooseSound);
   AnimaButton(battleBtn.get(), [this] {
     if (nowPlayerInteractive) ChangeParty(nowPlayerInteractive->playerId);
@@ -330,7 +325,7 @@ void UIRole::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
   auto* border = QVHelper::FindChildNodeComponent<Widget>(obj, "border");
   if (!border) return;
   border->color = isFocus && !pickOn ? QVConfig::uiFocusColor : QVConfig::uiNormalColor;
-  border->color.a = isFocus && pickOn ? 1 : kBorderAlpha;
+  border->color.a = isFocus && pickOn ? 1 : kUnfocusedBorderAlpha;
 }
 
 }  // namespace QV

@@ -24,12 +24,12 @@ namespace {
 constexpr int kSlots = 3;        // nodes per level
 constexpr int kFirstColumn = 2;  // column of the tree, after the skills on X and Y
 constexpr float kFocusScale = 1.2f;
-constexpr std::uint32_t kAttribute = 2;  // nodeType
+constexpr std::uint32_t kAttributeNode = 2;  // nodeType
 
 // Texts and limits of a node, from the tables.
 struct Lesson {
   std::string about;  // name and description
-  int most = 0;       // highest level
+  int maxLevel = 0;
 };
 template <class Table>
 Lesson LessonOf(std::uint32_t id) {
@@ -48,20 +48,20 @@ void UIVodEzizSetting::Init(UIBase& parent) {
   UITabChild::Init(parent);
   for (const auto& button : {strengthenBtn, resetBtn}) parent.RegisterMouseEvent(button.get());
   for (const auto& skill : {skillAuto, skillActive})
-    if (auto* key = skill ? skill->FirstInChildren<AdapterTip>(true) : nullptr) key->Init();
-  if (Object* mask = panel ? panel->Child("bg/mask") : nullptr)
+    if (auto* key = skill->FirstInChildren<AdapterTip>(true)) key->Init();
+  if (Object* mask = panel->Child("bg/mask"))
     mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }
 
 void UIVodEzizSetting::OpenUI() {
-  if (panel) panel->SetActive(true);
+  panel->SetActive(true);
   UITabChild::OpenUI();
   RefreshUI({});
 }
 
 void UIVodEzizSetting::CloseUI() {
   UITabChild::CloseUI();
-  if (panel) panel->SetActive(false);
+  panel->SetActive(false);
 }
 
 void UIVodEzizSetting::Backspacing() { Parent<UIRole>().CloseTab(); }
@@ -76,7 +76,7 @@ void UIVodEzizSetting::RefreshUI(const Value::List& data) {
 }
 
 void UIVodEzizSetting::RefreshPoint() {
-  Write(skillPoint, QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0)));
+  skillPoint->text = QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0));
   parentUI->ActiveButton(resetBtn.get(), skillInfo && skillInfo->totalPoint > 0, true);
 }
 
@@ -95,12 +95,11 @@ void UIVodEzizSetting::InitInfo() {
   skillInfo = role.nowRoleInfo ? role.nowRoleInfo->skill : nullptr;
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is created anew
   skillInteractives.clear();
-  if (!levelGrid) return;
   DestroyChildren(levelGrid->object());
   if (!skillInfo) return;
-  if (styleSprite) styleSprite->spriteName = nameOf(skillInfo->skillStyle) + "字样";
-  InitSkill(skillAuto.get(), skillInfo->xSkill, 0);
-  InitSkill(skillActive.get(), skillInfo->ySkill, 1);
+  styleSprite->spriteName = nameOf(skillInfo->skillStyle) + "字样";
+  InitSkill(*skillAuto, skillInfo->xSkill, 0);
+  InitSkill(*skillActive, skillInfo->ySkill, 1);
 
   const auto playerId = static_cast<std::uint32_t>(role.nowRoleInfo->playerId);
   auto rows = ConfigDataManager::GetDataArrByName<VodEzizTreeTable>();
@@ -121,7 +120,7 @@ void UIVodEzizSetting::InitInfo() {
     node->id = row->id;
     node->x = column++;
     node->y = group;
-    if (row->nodeType == kAttribute) {
+    if (row->nodeType == kAttributeNode) {
       node->attribute = static_cast<EVodEzizAttribute>(row->id);
       place->name = nameOf(node->attribute);
     } else {
@@ -135,16 +134,15 @@ void UIVodEzizSetting::InitInfo() {
   }
   levelGrid->Reposition();
   for (const auto& [open, nodes] : levels_) nodes->Reposition();
-  if (scrollView) scrollView->ResetPosition();
+  scrollView->ResetPosition();
 }
 
-void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
-  if (!item) return;
-  item->name = GetSkillName(skill);
-  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(item, "icon"))
+void UIVodEzizSetting::InitSkill(Object& item, ERoleState skill, int column) {
+  item.name = GetSkillName(skill);
+  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(&item, "icon"))
     picture->spriteName = UIGameSkill::PictureOf(skill);
-  SetText(item, "name", Say(item->name));
-  auto* cell = item->GetOrAdd<UIInteractiveSkill>();
+  SetText(&item, "name", Say(item.name));
+  auto* cell = item.GetOrAdd<UIInteractiveSkill>();
   cell->id = static_cast<std::uint32_t>(skill);
   cell->skill = skill;
   cell->x = column;
@@ -154,7 +152,7 @@ void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
 
 // Creates the node's level, if this is its first node.
 Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
-  if (row.slot < 1 || row.slot > kSlots || !levelTemplate || !skillTemplate) return nullptr;
+  if (row.slot < 1 || row.slot > kSlots) return nullptr;
   Ref<Grid>& nodes = levels_[row.open];
   if (!nodes) {
     Object* level = CloneEntry(*levelTemplate, &levelGrid->object());
@@ -176,7 +174,7 @@ int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
 }
 
 void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
-  const int level = LevelOf(node), most = LessonOf(node).most;
+  const int level = LevelOf(node), most = LessonOf(node).maxLevel;
   node.available = level > 0;
   node.unlocked = !node.available && unlocked;
   node.strengthenable = node.available ? level < most : unlocked;
@@ -206,7 +204,7 @@ void UIVodEzizSetting::PickOn(Object* obj) {
   selectedItem = QVHelper::IsActiveSkill(node->skill) ? nullptr : node;
   ShowPart(obj, "pickOn", true);
   parentUI->ActiveButton(strengthenBtn.get(), selectedItem && selectedItem->strengthenable, true);
-  Write(describeLabel, LessonOf(*node).about);
+  describeLabel->text = LessonOf(*node).about;
   if (selectedItem) ScrollToShow(*obj);
 }
 
@@ -241,7 +239,7 @@ void UIVodEzizSetting::OnYDown() {
 void UIVodEzizSetting::StrengthenSkill() {
   const Ref<UIInteractiveSkill> node = selectedItem;
   if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != 1) return;
-  if (LevelOf(*node) >= LessonOf(*node).most) return;
+  if (LevelOf(*node) >= LessonOf(*node).maxLevel) return;
   const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node->id);
   if (!row || !node->strengthenable) return;
   const auto refuse = [](const std::string& title, const std::string& text) {
@@ -257,10 +255,10 @@ void UIVodEzizSetting::StrengthenSkill() {
                               ? ConfigDataManager::GetDataById<VodEzizAttributeTable>(node->id)
                               : nullptr;
   skillInfo->AddStrengthen(static_cast<int>(node->id), attribute ? attribute->gain : 0);
-  Changed();
+  ApplyChange();
 }
 
-void UIVodEzizSetting::Changed() {
+void UIVodEzizSetting::ApplyChange() {
   if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->Settle();
   PlayUISound(kChangeSound);
   RefreshUI({true});
@@ -270,7 +268,7 @@ void UIVodEzizSetting::ResetSkillPoint() {
   if (!skillInfo || skillInfo->totalPoint <= 0) return PlayUISound(kRefusalSound);
   skillInfo->strengthenDic.clear();
   skillInfo->leftPoint = skillInfo->totalPoint;
-  Changed();
+  ApplyChange();
 }
 
 }  // namespace QV

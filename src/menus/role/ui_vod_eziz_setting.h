@@ -49,10 +49,10 @@ class UIVodEzizSetting : public UITabChild {
   void ResetSkillPoint();                                 // forgets all skills, and returns their points
 
  private:
-  void Changed();
+  void ApplyChange();
   void InitInfo();
   void RefreshPoint();
-  void InitSkill(Object* item, ERoleState skill, int column);
+  void InitSkill(Object& item, ERoleState skill, int column);
   Object* NodePlace(const VodEzizTreeTable& row);  // null when the tree has no place for it
   void InitSkillNode(UIInteractiveSkill& node, bool unlocked);
   int LevelOf(const UIInteractiveSkill& node) const;  // 0: not learned

@@ -7,7 +7,7 @@
 namespace QV {
 namespace {
 
-enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
+enum Text : std::uint32_t { kTitle = 82, kUnreadableText = 92, kDamagedText };
 
 void Ask(Text text, std::function<void()> ok, std::function<void()> cancel) {
   UpdateSystem::Get()->loadUpdateNeedConfig();  // loads the texts of the question
@@ -25,9 +25,9 @@ void LoadSaves(const std::function<void()>& ready) {
   } catch (const UnreadableFile& error) {
     LogError(error.what());
     return Ask(
-        kOutOfReach, [ready] { LoadSaves(ready); }, [] { World::Get().Quit(); });
+        kUnreadableText, [ready] { LoadSaves(ready); }, [] { World::Get().Quit(); });
   }
-  if (hadSaves && !saves.CheckSaveFileExist()) return Ask(kDamaged, ready, nullptr);
+  if (hadSaves && !saves.CheckSaveFileExist()) return Ask(kDamagedText, ready, nullptr);
   ready();
 }
 

@@ -15,9 +15,9 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kDamaged = 313015;            // text
-constexpr const char* kSomewhere = "somewhere";       // picture for places without one of their own
-constexpr float kLongName = 720, kLongNameSize = 32;  // longer names are set smaller, in two lines
+constexpr std::uint32_t kDamagedText = 313015;
+constexpr const char* kOtherPlace = "somewhere";          // picture of places that have none
+constexpr float kMaxNameWidth = 720, kLongNameSize = 32;  // longer names are set smaller, in two lines
 
 // Returns the room's name for the player.
 std::string PlaceName(EGameMap map) {
@@ -70,7 +70,7 @@ void SaveItem::Show(const SaveData& saveData) {
   Write(chapter, Say(nameOf(saveData.currentChapter)));
   Write(map, Say(PlaceName(info.mapId)));
   Write(missionName, Say(info.name));
-  if (missionName && missionName->Size().x > kLongName) {
+  if (missionName && missionName->Size().x > kMaxNameWidth) {
     missionName->fit = TextFit::Boxed;
     missionName->fontSize = kLongNameSize;
   }
@@ -81,7 +81,7 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
   for (const Ref<Label>& part : {savetype, time, chapter, map}) Write(part, "");
   Write(index, std::to_string(id));
   if (index) index->object().SetActive(id > 0);
-  Write(missionName, Say(kDamaged));
+  Write(missionName, Say(kDamagedText));
   ShowPlace(EGameMap::None, ETimePeriod::None);
 }
 
@@ -89,7 +89,7 @@ void SaveItem::ShowPlace(EGameMap place, ETimePeriod period) {
   if (!picture || !picture->atlas) return;
   std::string room = nameOf(place);
   if (!picture->atlas->Find(room)) room = nameOf(QVHelper::GetMapRange(static_cast<int>(place)));
-  if (!picture->atlas->Find(room)) room = kSomewhere;
+  if (!picture->atlas->Find(room)) room = kOtherPlace;
   const std::string now = room + nameOf(period);
   picture->spriteName = picture->atlas->Find(now) ? now : room;
 }

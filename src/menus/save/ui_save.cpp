@@ -35,7 +35,7 @@ enum Text : std::uint32_t {
 };
 constexpr std::uint32_t kFailureTitle = 81;
 
-void Tell(std::uint32_t title, std::uint32_t text) { UIService::Instance()->ShowMessage(title, text); }
+void ShowNote(std::uint32_t title, std::uint32_t text) { UIService::Instance()->ShowMessage(title, text); }
 
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
@@ -76,7 +76,6 @@ void UISave::Init(const Value::List& data) {
 // --- The list
 
 void UISave::CreateList() {
-  if (!savebox || !saveBtnTemplate) return;
   SaveService& service = *SaveService::Instance();
   const std::vector<Save> saves = ManualSaves();
   const Save automatic = service.DefaultSave();
@@ -110,7 +109,7 @@ void UISave::CreateList() {
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
   if (eSaveUIMode == ESaveUIMode::读档)
     for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == latestId;
-  if (none) none->SetActive(itemUIList.empty());
+  none->SetActive(itemUIList.empty());
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
 
@@ -170,13 +169,13 @@ void UISave::Trigger(Object* obj) {
   if (saves && cell->id == 0) return;
   PlayUISound(kChooseSound);
   if (saves) return AskToSave(cell->id, item->CheckHas());
-  item->CheckHas() ? AskToLoad(cell->id) : Tell(kNoteTitle, kNothingText);
+  item->CheckHas() ? AskToLoad(cell->id) : ShowNote(kNoteTitle, kNothingText);
 }
 
 void UISave::AskToLoad(std::uint32_t id) {
   const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
-  if (!save || save->IsDamaged()) return Tell(kNoteTitle, kDamagedText);
-  if (blocker) blocker->SetActive(true);
+  if (!save || save->IsDamaged()) return ShowNote(kNoteTitle, kDamagedText);
+  blocker->SetActive(true);
   UIService::Instance()->ShowGlobalTip(
       Say(kLoadTitle), FormatText(Say(kLoadText), {Say(save->saveInfo.name)}),
       WhileThere(this, [this, save] { Load(save); }),
@@ -206,7 +205,7 @@ void UISave::SaveEntry(std::uint32_t saveId) {
   const Save save = SceneProxy::Get()->CopySave();
   if (!save) {
     LogError("存档" + std::to_string(saveId) + "失败");
-    return Tell(kFailureTitle, kNotNowText);
+    return ShowNote(kFailureTitle, kNotNowText);
   }
   SaveFileInfo& info = save->saveInfo;
   info.id = saveId;
@@ -215,7 +214,7 @@ void UISave::SaveEntry(std::uint32_t saveId) {
   info.mapId = save->originMapData->mapId;
   info.packageName = QVConfig::setupConfig->GetPackageName();
   NameAfterMission(info);
-  if (!SaveService::Instance()->SaveFixed(save)) Tell(kFailureTitle, kNotWrittenText);
+  if (!SaveService::Instance()->SaveFixed(save)) ShowNote(kFailureTitle, kNotWrittenText);
   CreateList();
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94, kHomeTitle = 313029,
                         kHomeText = 313034;
-constexpr float kTouchRise = 350;  // of the left column, over controls that touch mode does not need
+constexpr float kTouchOffset = 350;  // of the left column: touch mode needs no controls above it
 constexpr Color kOpaque{1, 1, 1, 1};
 
 UIService& Screens() { return *UIService::Instance(); }
@@ -54,9 +54,7 @@ constexpr Switch kSwitches[] = {
     {&UISetUp::windowScreen, &SettingData::fullScreen, false, &UISetUp::ScreenWindow},
 };
 
-void Flip(const Ref<Toggle>& toggle) {
-  if (toggle) toggle->SetValue(!toggle->value());
-}
+void Flip(Toggle& toggle) { toggle.SetValue(!toggle.value()); }
 
 }  // namespace
 
@@ -68,11 +66,10 @@ void UISetUp::Init(const Value::List& data) {
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
   SetText(&object(), "Version", QVConfig::setupConfig->GetPackageName());
-  if (backHome && Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
+  if (Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
   if (!QVConfig::IsTouchMode()) return;
-  for (const auto& toggle : {vSync, fullScreen, windowScreen})
-    if (toggle) toggle->object().SetActive(false);
-  if (left) left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
+  for (const auto& toggle : {vSync, fullScreen, windowScreen}) toggle->object().SetActive(false);
+  left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchOffset, 0});
 }
 
 // Changes with the language, which can be switched on this screen.
@@ -88,27 +85,25 @@ void UISetUp::ShowTitle() {
 void UISetUp::ShowSettings() {
   for (const Volume& row : kVolumes) {
     const Ref<Slider>& slider = this->*row.slider;
-    if (!slider) continue;
     slider->SetValue(*settingData.*row.setting * volumeOffset, false);
-    Write(this->*row.label, Value(RoundFloat(slider->value())).ToText());
+    (this->*row.label)->text = Value(RoundFloat(slider->value())).ToText();
     slider->changed.Add([this, &row](float) { (this->*row.changed)(); });
   }
   for (const Switch& row : kSwitches) {
     const Ref<Toggle>& toggle = this->*row.toggle;
-    if (!toggle) continue;
     toggle->SetValue(*settingData.*row.setting == row.onWhen, false);
     toggle->changed.Add([this, &row](bool) { (this->*row.changed)(); });
   }
 }
 
-bool UISetUp::Keep() {
+bool UISetUp::SaveChanges() {
   return !std::exchange(hasChange, false) || SaveService::Instance()->SaveSettingData();
 }
 
-void UISetUp::OnQuit() { Keep(); }
+void UISetUp::OnQuit() { SaveChanges(); }
 
 void UISetUp::OnClosed() {
-  if (!Keep()) Screens().ShowMessage(kFailureTitle, kNotSavedText);
+  if (!SaveChanges()) Screens().ShowMessage(kFailureTitle, kNotSavedText);
   UIFrame::OnClosed();
 }
 
@@ -143,59 +138,57 @@ void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 
 // --- Changes
 
-void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label) {
-  if (!slider) return;
-  volume = slider->value() / volumeOffset;
-  Write(label, Value(RoundFloat(slider->value())).ToText());
+void UISetUp::SetVolume(float& volume, const Slider& slider, Label& label) {
+  volume = slider.value() / volumeOffset;
+  label.text = Value(RoundFloat(slider.value())).ToText();
   hasChange = true;
 }
 
 void UISetUp::SetVolumeBgm() {
-  SetVolume(settingData->volumeBgm, volumeBgm, volumeBgmLabel);
+  SetVolume(settingData->volumeBgm, *volumeBgm, *volumeBgmLabel);
   AudioSystem::Get()->UpdateBgmVolum();
 }
 
 void UISetUp::SetVolumeDialog() {
-  SetVolume(settingData->volumeDialog, volumeDialog, volumeDialogLabel);
+  SetVolume(settingData->volumeDialog, *volumeDialog, *volumeDialogLabel);
   AudioSystem::Get()->UpdateDialogVolum();
 }
 
 void UISetUp::SetVolumeEffect() {
-  SetVolume(settingData->volumeEffect, volumeEffect, volumeEffectLabel);
+  SetVolume(settingData->volumeEffect, *volumeEffect, *volumeEffectLabel);
   AudioSystem::Get()->UpdateEffectVolum();
 }
 
-void UISetUp::SetFlag(bool& flag, const Ref<Toggle>& toggle) {
-  if (!toggle) return;
-  flag = toggle->value();
+void UISetUp::SetFlag(bool& flag, const Toggle& toggle) {
+  flag = toggle.value();
   hasChange = true;
 }
 
-void UISetUp::SetShowHarm() { SetFlag(settingData->showHarm, showHarm); }
+void UISetUp::SetShowHarm() { SetFlag(settingData->showHarm, *showHarm); }
 
 void UISetUp::SetVSync() {
-  SetFlag(settingData->vSync, vSync);
+  SetFlag(settingData->vSync, *vSync);
   SaveService::Instance()->VSync();
 }
 
-void UISetUp::SetAutoDialog() { SetFlag(settingData->autoDialog, autoDialog); }
+void UISetUp::SetAutoDialog() { SetFlag(settingData->autoDialog, *autoDialog); }
 
-void UISetUp::SetScreen(const Ref<Toggle>& toggle, bool full) {
-  if (!toggle || !toggle->value()) return;
+void UISetUp::SetScreen(const Toggle& toggle, bool full) {
+  if (!toggle.value()) return;
   settingData->fullScreen = full;
   SaveService::Instance()->SetScreen();
   hasChange = true;
 }
 
-void UISetUp::ScreenFull() { SetScreen(fullScreen, true); }
+void UISetUp::ScreenFull() { SetScreen(*fullScreen, true); }
 
-void UISetUp::ScreenWindow() { SetScreen(windowScreen, false); }
+void UISetUp::ScreenWindow() { SetScreen(*windowScreen, false); }
 
-void UISetUp::ToggleShowHarm() { Flip(showHarm); }
+void UISetUp::ToggleShowHarm() { Flip(*showHarm); }
 
-void UISetUp::ToggleVSync() { Flip(vSync); }
+void UISetUp::ToggleVSync() { Flip(*vSync); }
 
-void UISetUp::ToggleAutoDialog() { Flip(autoDialog); }
+void UISetUp::ToggleAutoDialog() { Flip(*autoDialog); }
 
 float UISetUp::RoundFloat(float value) { return std::nearbyint(value * 100) / 100; }
 

@@ -52,12 +52,12 @@ class UISetUp : public UIFrame {
   float RoundFloat(float value);
 
  private:
-  bool Keep();  // saves the changes; false when that fails
+  bool SaveChanges();  // returns false when that fails
   void ShowTitle();
   void ShowSettings();
-  void SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label);
-  void SetFlag(bool& flag, const Ref<Toggle>& toggle);
-  void SetScreen(const Ref<Toggle>& toggle, bool full);
+  void SetVolume(float& volume, const Slider& slider, Label& label);
+  void SetFlag(bool& flag, const Toggle& toggle);
+  void SetScreen(const Toggle& toggle, bool full);
 };
 
 }  // namespace QV

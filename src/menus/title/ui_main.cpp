@@ -28,8 +28,9 @@ static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData
 namespace {
 
 constexpr Vec3 kLogoPlace{0, 280, 0};
-constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of the logo; of buttons without the focus
-constexpr int kLastRowForTouch = 4;                        // the shop is in the row before it
+constexpr float kLogoScale = 0.88f;
+constexpr float kUnfocusedScale = 0.85f;  // of a button
+constexpr int kExitRowForTouch = 4;       // the shop is in the row before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
 constexpr int kStranger = 107;  // a resident who is there from the beginning
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
@@ -46,14 +47,6 @@ enum Text : std::uint32_t {
 
 UIService& Screens() { return *UIService::Instance(); }
 
-// These ignore parts that the template does not have.
-void Display(const Ref<Object>& part, bool shown = true) {
-  if (part) part->SetActive(shown);
-}
-void Place(const Ref<Object>& part, Vec3 place) {
-  if (part) part->SetLocalPosition(place);
-}
-
 std::string Chosen(Object* tool) {
   const auto* list = tool->Get<DropDown>();
   return list->items.at(static_cast<std::size_t>(list->value()));
@@ -66,13 +59,13 @@ void UIMain::Init(const Value::List& data) {
   for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
     coverControllerArr.emplace_back(part);
   UIBase::Init({});
-  if (anyKey && !data.empty() && data[0].As<bool>())
-    Display(anyKey);
+  if (!data.empty() && data[0].As<bool>())
+    anyKey->SetActive(true);
   else
     InitButton();
   const std::string cover = QVConfig::setupConfig->forAudit ? "过审\\和谐迪鲁" : "不过审\\迪鲁";
   const auto portrait = ResourceMgr::Load<Template>(kCovers + cover);
-  if (portrait && diruParent) {
+  if (portrait) {
     Object* diru = portrait->Make(diruParent.get());
     diru->SetLocalPosition({});
     SetScale(*diru, 1);
@@ -80,33 +73,29 @@ void UIMain::Init(const Value::List& data) {
 }
 
 void UIMain::InitButton() {
-  if (logo) {
-    Place(logo, kLogoPlace);
-    SetScale(*logo, kLogoScale);
-  }
+  logo->SetLocalPosition(kLogoPlace);
+  SetScale(*logo, kLogoScale);
   const bool testing = QVConfig::setupConfig->testEnable;
   if (testing) ShowTestTools();
   if (SaveService::Instance()->CheckSaveFileExist())
-    Display(btnContinue);
+    btnContinue->SetActive(true);
   else if (!testing)
     return NewGame(btnNew.get());
-  Display(btnNew);
-  Display(btnSetting);
+  btnNew->SetActive(true);
+  btnSetting->SetActive(true);
   if (QVConfig::IsTouchMode()) LayOutForTouch();
-  if (btnContinue && !btnContinue->activeSelf())
-    Place(btnNew, btnContinue->localPosition());  // fills the gap
-  Display(button);
+  if (!btnContinue->activeSelf()) btnNew->SetLocalPosition(btnContinue->localPosition());  // fills the gap
+  button->SetActive(true);
   InitCells(true);
 }
 
 void UIMain::ShowTestTools() {
   const auto show = [this](const Ref<Object>& tool, const char* caption, std::vector<std::string> items,
                            auto choose) {
-    auto* list = tool ? tool->Get<DropDown>() : nullptr;
-    if (!list || !list->label) return;
+    auto* list = tool->Get<DropDown>();
     list->items = std::move(items);
     list->SetValue(-1, false);
-    Display(tool);
+    tool->SetActive(true);
     list->label->text = caption;
     list->changed.Add([this, choose, tool](int) { (this->*choose)(tool.get()); });
   };
@@ -117,27 +106,26 @@ void UIMain::ShowTestTools() {
 }
 
 void UIMain::LayOutForTouch() {
-  Display(btnStore);
-  Place(btnSetting, {100, 240, 0});
-  Place(btnContinue, {0, 360, 0});
-  Place(btnNew, {100, 480, 0});
-  if (auto* exit = btnExit ? btnExit->Get<UIInteractive>() : nullptr) exit->y = kLastRowForTouch;
+  btnStore->SetActive(true);
+  btnSetting->SetLocalPosition({100, 240, 0});
+  btnContinue->SetLocalPosition({0, 360, 0});
+  btnNew->SetLocalPosition({100, 480, 0});
+  btnExit->Get<UIInteractive>()->y = kExitRowForTouch;
 }
 
 void UIMain::SetAlpha(float alpha) {
   UIBase::SetAlpha(alpha);
-  for (const auto& part : coverControllerArr)
-    if (part) part->color.a = alpha;
+  for (const auto& part : coverControllerArr) part->color.a = alpha;
 }
 
 void UIMain::OnUpdate() {
   if (FlipService::IsCovered()) return;
   const bool touch = QVConfig::IsTouchMode();
   if (QVConfig::setupConfig->testEnable) TestKeys();
-  if (!anyKey || !anyKey->activeSelf()) return UIBase::OnUpdate();
+  if (!anyKey->activeSelf()) return UIBase::OnUpdate();
   const bool byPad = !touch && InputService::CheckHandleKeyDown();  // also notes the pad in use
   if (!byPad && !input::AnyPressed()) return;
-  Display(anyKey, false);
+  anyKey->SetActive(false);
   InitButton();
 }
 
@@ -167,16 +155,16 @@ void UIMain::Trigger(Object* obj) {
 
 void UIMain::PickOn(Object* obj) {
   PATCHABLE(UIMain::PickOn, obj);
-  Place(pitchOn, obj->localPosition());
-  Display(pitchOn);
+  pitchOn->SetLocalPosition(obj->localPosition());
+  pitchOn->SetActive(true);
   SetScale(*obj, 1);
   PlayUISound(kMoveSound);
 }
 
 void UIMain::EndPickOn(Object* obj) {
   PATCHABLE(UIMain::EndPickOn, obj);
-  SetScale(*obj, kButtonScale);
-  Display(pitchOn, false);
+  SetScale(*obj, kUnfocusedScale);
+  pitchOn->SetActive(false);
 }
 
 void UIMain::OnHoverOver(Object* obj) {

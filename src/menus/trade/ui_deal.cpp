@@ -24,7 +24,7 @@ namespace QV {
 namespace {
 
 constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
-constexpr float kGoldForLevel = 0.1f;                 // discount for each level of bargaining
+constexpr float kDiscountPerLevel = 0.1f;             // of bargaining
 
 const std::vector<EItemType> kTabs[] = {
     {EItemType::消耗, EItemType::材料}, {EItemType::消耗}, {EItemType::材料}};
@@ -40,7 +40,7 @@ int ToInt(std::int64_t gold) {
 }
 
 // Returns the basket without empty entries, which stay there after goods were put back.
-UIDeal::Items Wanted(UIDeal::Items basket) {
+UIDeal::Items WithoutEmpty(UIDeal::Items basket) {
   std::erase_if(basket, [](const auto& item) { return item->num <= 0; });
   return basket;
 }
@@ -71,17 +71,15 @@ void UIDeal::Init(const Value::List& data) {
   numTitleStr = Say("选择数量");
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
-  Write(bussinessNameLabel, QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan))));
+  bussinessNameLabel->text = QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan)));
   dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
                                                 : std::make_shared<DealInfo>();
   RefreshStock();
   InitPlayerBag();
-  if (sellBtn) sellBtn->SetActive(false);  // it has the place of buyBtn
-  auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
-  if (settle) RegisterAllEvent(settle);  // its button may get the first focus
+  sellBtn->SetActive(false);                              // it has the place of buyBtn
+  RegisterAllEvent(confirm_Money->Get<UIInteractive>());  // may get the first focus
   UITabNoChild::Init(data);
-  for (const Ref<Object>& button : {confirm_Money, buyBtn, sellBtn})
-    if (button && !button->Get<UIInteractive>()) RegisterMouseEvent(button.get());
+  for (const Ref<Object>& button : {buyBtn, sellBtn}) RegisterMouseEvent(button.get());
   MoneyChange();
 }
 
@@ -126,7 +124,7 @@ void UIDeal::InitPlayerBag() {
   if (const BagMgr* bag = GameFacade::GetBagMgr())
     for (const EItemType kind : {EItemType::消耗, EItemType::材料})
       copy(bag->GetItemListByType(kind), player_item);
-  Write(surplus_Money, QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin)));
+  surplus_Money->text = QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin));
 }
 
 bool UIDeal::SwitchTab(int tabIndex) {
@@ -136,7 +134,7 @@ bool UIDeal::SwitchTab(int tabIndex) {
 }
 
 void UIDeal::CreateListByTab() {
-  if (deal_List.size() < 2 || !deal_List[kTrader] || !deal_List[kPlayer] || nowTabIndex < 0) return;
+  if (nowTabIndex < 0) return;
   for (const auto& column : deal_List) column->Clear();
   for (const EItemType kind : kTabs[nowTabIndex])
     for (const Source& source : kSources) CreateItemList(source, kind);
@@ -178,8 +176,7 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
 void UIDeal::FocusAgain() {
   std::vector<Ref<UIInteractive>> cells;
   for (const auto& column : deal_List) cells.insert(cells.end(), column->cells.begin(), column->cells.end());
-  if (auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr)
-    cells.emplace_back(settle);
+  cells.emplace_back(confirm_Money->Get<UIInteractive>());
   const int column = selectedCharacter, row = selectedItemIndex;
   InteractiveUIInit(cells, column < 0);
   if (column < 0 || SwitchToUIInteractive(column, row)) return;
@@ -201,8 +198,8 @@ void UIDeal::PickOn(Object* obj) {
   selectedItemId = row->id;
   selectedCharacter = row->x;
   selectedItemIndex = row->y;
-  if (buyBtn) buyBtn->SetActive(row->x == kTrader);
-  if (sellBtn) sellBtn->SetActive(row->x == kPlayer);
+  buyBtn->SetActive(row->x == kTrader);
+  sellBtn->SetActive(row->x == kPlayer);
   if (auto* about = QVHelper::FindChildNodeComponent<Label>(&object(), "about"))
     about->text = AboutItem(TableService::GetItemTable(row->id));
   const Items& items = this->*SourceOf(*row).items;
@@ -261,24 +258,23 @@ void UIDeal::HandleKeys() {
 
 void UIDeal::MoneyChange() {
   std::int64_t buy = 0, sell = 0;
-  for (const auto& item : Wanted(shangRen_item_wait)) buy += std::int64_t{PriceOf(item->itemId)} * item->num;
-  for (const auto& item : Wanted(player_item_wait))
+  for (const auto& item : WithoutEmpty(shangRen_item_wait))
+    buy += std::int64_t{PriceOf(item->itemId)} * item->num;
+  for (const auto& item : WithoutEmpty(player_item_wait))
     sell += std::int64_t{PriceOf(item->itemId)} * item->num / 2;
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
   const int level =
       save ? static_cast<int>(std::floor(static_cast<float>(save->characterStyle.kanJia) * 0.1f)) : 0;
-  if (cost_Money) cost_Money->text = QVHelper::BoldText(std::to_string(ToInt(sell - buy)));
+  cost_Money->text = QVHelper::BoldText(std::to_string(ToInt(sell - buy)));
   const bool bargained = buy > 0 && level != 0;
   if (bargained) {
-    const float share = 1 + static_cast<float>(level) * -kGoldForLevel;
+    const float share = 1 + static_cast<float>(level) * -kDiscountPerLevel;
     const float price = share * static_cast<float>(buy);
     buy = std::max<std::int64_t>(static_cast<std::int64_t>(std::ceil(price)), 0);
   }
   cost_Money_Wait = ToInt(sell - buy);
-  if (discount_Money) {
-    discount_Money->object().SetActive(bargained);
-    discount_Money->text = std::to_string(cost_Money_Wait);
-  }
+  discount_Money->object().SetActive(bargained);
+  discount_Money->text = std::to_string(cost_Money_Wait);
   is_Deal = save && std::int64_t{save->playerData.goldCoin} + std::min(cost_Money_Wait, 0) >= 0;
   ActiveButton(confirm_Money.get(), is_Deal, false);
 }
@@ -316,7 +312,7 @@ static std::vector<std::pair<std::shared_ptr<ItemData>, int>> Take(const UIDeal:
 void UIDeal::Buying() {
   BagMgr* bag = GameFacade::GetBagMgr();
   MoneyChange();
-  const Items bought = Wanted(shangRen_item_wait), sold = Wanted(player_item_wait);
+  const Items bought = WithoutEmpty(shangRen_item_wait), sold = WithoutEmpty(player_item_wait);
   if (!bag || (bought.empty() && sold.empty())) return;
   Items given = sold, got = bought;
   const auto gold = ItemData::Create(0, std::abs(cost_Money_Wait), EItemType::金币);
