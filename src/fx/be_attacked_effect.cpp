@@ -9,13 +9,13 @@ namespace QV {
 
 namespace {
 constexpr int kHalfShakes = 6;
-constexpr Vec3 kAside{0.01f, 0.01f, 0};
+constexpr Vec3 kShakeOffset{0.01f, 0.01f, 0};
 }  // namespace
 
-bool BeAttackedEffect::Shakes() const { return !shaking.Done(); }
+bool BeAttackedEffect::IsShaking() const { return !shaking.Done(); }
 
 void BeAttackedEffect::Begin() {
-  if (shakeFrequence > 0 && !Shakes()) shaking = Run(Shake());
+  if (shakeFrequence > 0 && !IsShaking()) shaking = Run(Shake());
 }
 
 Routine BeAttackedEffect::Shake() {
@@ -25,7 +25,7 @@ Routine BeAttackedEffect::Shake() {
   };
   for (float time = 0; time * shakeFrequence < kHalfShakes; time += FrameTime()) {
     const bool away = static_cast<int>(time * shakeFrequence) % 2 == 1;
-    object().SetLocalPosition(away ? place + kAside : place);
+    object().SetLocalPosition(away ? place + kShakeOffset : place);
     const float flash = std::abs(std::fmod(time * tSpeed, 2.0f) - 1);  // 1, 0, 1 …
     paint({1, 1 - 0.5f * flash, 1 - 0.5f * flash, 1});
     co_await NextFrame{};

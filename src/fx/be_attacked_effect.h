@@ -12,7 +12,7 @@ class BeAttackedEffect : public Component {
   RECORD(BeAttackedEffect, shakeFrequence, tSpeed)
 
   void Begin();
-  bool Shakes() const;
+  bool IsShaking() const;
 
  private:
   Routine Shake();

@@ -8,7 +8,7 @@
 namespace QV {
 
 namespace {
-constexpr float kLastPart = 0.4f;  // speed of the last phase
+constexpr float kLastPhaseSpeed = 0.4f;
 }
 
 void CameraBlackWhite::OnEnable() { spreading.Run(this, Spread()); }
@@ -27,7 +27,7 @@ Routine CameraBlackWhite::Spread() {
     _Blur = Lerp(50.0f, 200.0f, t / time);
     co_await NextFrame{};
   }
-  for (float t = 0; t < time; t += kFixedStep * kLastPart) {
+  for (float t = 0; t < time; t += kFixedStep * kLastPhaseSpeed) {
     _Radius = Lerp(20.0f, 166.0f, t / time);
     co_await NextFrame{};
   }

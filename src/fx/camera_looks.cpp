@@ -24,9 +24,9 @@ constexpr float kFilmGamma = 0.45f;
 constexpr float kBarHeight = 0.11f, kBarSpeed = 0.2f;
 
 // How far pictures are blurred: shares of the height
-constexpr float kBehindScreens = 0.02f, kBlurry = 0.015f;
+constexpr float kScreenBlurRadius = 0.02f, kScriptBlurRadius = 0.015f;
 // The movie blur's strength: 0 to 1000, changed by a hundred at a time
-constexpr float kBlurMost = 1000, kBlurStep = 100, kBlurInterval = 0.1f, kBlurRadius = 0.06f;
+constexpr float kMaxBlur = 1000, kBlurStep = 100, kBlurStepSeconds = 0.1f, kMaxBlurRadius = 0.06f;
 
 // The size of the dots of stopped time in that room; 0: no dots.
 float DotSize(int map) {
@@ -71,8 +71,8 @@ void SceneCameraMgr::Arrange() {
     screen->SetTexture("people", shadowOnRolePostEffect->rolecam->target);
   }
 
-  float radius = blurMovie ? kBehindScreens : 0;
-  if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kBlurry);
+  float radius = blurMovie ? kScreenBlurRadius : 0;
+  if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kScriptBlurRadius);
   if (effectCompDic.contains(ECameraEffect::Blur_movie)) radius = std::max(radius, movieBlur);
   blur->SetFloat("radius", radius);
 
@@ -160,11 +160,11 @@ void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operatio
     Show(nameOf(effect), true);
   }
   if (effect != ECameraEffect::Blur_movie) return;
-  operation->fadeLeft = std::clamp(operation->fadeLeft, 0.0f, kBlurMost);
-  operation->fadeRight = std::clamp(operation->fadeRight, 0.0f, kBlurMost);
+  operation->fadeLeft = std::clamp(operation->fadeLeft, 0.0f, kMaxBlur);
+  operation->fadeRight = std::clamp(operation->fadeRight, 0.0f, kMaxBlur);
   blurNext = operation->fadeLeft;
   blurTo = operation->fadeRight;
-  blurTime = kBlurInterval;
+  blurTime = kBlurStepSeconds;
 }
 
 void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
@@ -178,9 +178,9 @@ void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
 
 // Moves the movie blur's strength by one step, never past its final value.
 void SceneCameraMgr::FadeBlur() {
-  if (!blurNext || (blurTime += kFixedStep) < kBlurInterval) return;
+  if (!blurNext || (blurTime += kFixedStep) < kBlurStepSeconds) return;
   blurTime = 0;
-  movieBlur = *blurNext / kBlurMost * kBlurRadius;
+  movieBlur = *blurNext / kMaxBlur * kMaxBlurRadius;
   if (std::abs(blurTo - *blurNext) < kBlurStep)
     blurNext.reset();
   else

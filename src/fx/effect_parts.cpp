@@ -15,10 +15,10 @@
 namespace QV {
 
 namespace {
-constexpr float kGrows = 0.2f;
-constexpr int kRises = 11;
-constexpr float kRise = 0.1f, kRiseTime = 0.1f;   // of each step
-constexpr float kFastest = 15, kRestsFor = 1.5f;  // the boulder
+constexpr float kGrowSeconds = 0.2f;
+constexpr int kRiseSteps = 11;
+constexpr float kStepHeight = 0.1f, kStepSeconds = 0.1f;
+constexpr float kMaxRotateSpeed = 15, kRestSeconds = 1.5f;  // the boulder
 }  // namespace
 
 // --- Particles
@@ -92,9 +92,9 @@ void ParticleMove::OnUpdate() {
 }
 
 Routine ParticleMove::Rise() {
-  for (int i = 0; i < kRises; ++i) {
-    co_await Seconds{kRiseTime};
-    object().SetPosition(object().position() + object().up() * kRise);
+  for (int i = 0; i < kRiseSteps; ++i) {
+    co_await Seconds{kStepSeconds};
+    object().SetPosition(object().position() + object().up() * kStepHeight);
   }
 }
 
@@ -106,7 +106,7 @@ void ShouHuAni::Play() {
 // --- Things
 
 void ObjectScale::Scale(Vec3 value) {
-  growth.Run(this, Animate(Clock::Game, kGrows, [self = Ref<Object>(&object()), value](float share) {
+  growth.Run(this, Animate(Clock::Game, kGrowSeconds, [self = Ref<Object>(&object()), value](float share) {
                if (self) self->SetLocalScale(value * share);
              }));
 }
@@ -142,7 +142,7 @@ Vec2 GunShiAni::Towards(const Ref<Object>& point) const {
 
 void GunShiAni::OnFixedUpdate() {
   object().SetAngle(object().angle() + angle * rotateSpeed);
-  rotateSpeed = std::min(rotateSpeed + angularAcceleration, kFastest);
+  rotateSpeed = std::min(rotateSpeed + angularAcceleration, kMaxRotateSpeed);
   auto* body = object().Get<Body>();
   if (!body) return;
   body->velocity += Towards(xPoint) * (axScale * kFixedStep);
@@ -151,7 +151,7 @@ void GunShiAni::OnFixedUpdate() {
 
 void GunShiAni::OnTriggerEnter(Collider& other) {
   const std::string& zone = other.object().name;
-  if (zone == "停止点") After(kRestsFor, this, [this] { Restart(); });
+  if (zone == "停止点") After(kRestSeconds, this, [this] { Restart(); });
   if (zone == "起落点") isFalling = true;
   if (zone != "地面") return;
   isFalling = false;

@@ -7,7 +7,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kThick = 0.2f;  // width of the strip where sparks fly
+constexpr float kStripWidth = 0.2f;  // sparks fly there
 
 // The particles below it. In their own space the target lies to the left.
 struct Part {
@@ -19,14 +19,14 @@ constexpr Part kParts[] = {{"Electro_Line_01 (1)", true}, {"Electro_Side_lt2_01"
                            {"Electro_Side_lt3_01", true}, {"Electro_p2_glow2_01", false, 0.5f},
                            {"Electro_p4_sp_01", false},   {"Electro_p5_sp_02", false},
                            {"Electro_p6_sp_02", false}};
-constexpr const char* kFarGlow = "Electro_p2_glow_01";
+constexpr const char* kTargetGlow = "Electro_p2_glow_01";
 
 }  // namespace
 
 void ElectroLine::OnFixedUpdate() {
   if (!target) return;
   const Vec3 from = object().position(), to = target->position();
-  if (Object* glow = QVHelper::FindChildNode(&object(), kFarGlow)) glow->SetPosition(to);
+  if (Object* glow = QVHelper::FindChildNode(&object(), kTargetGlow)) glow->SetPosition(to);
   const float way = Distance(from, to);
   for (const Part& part : kParts) {
     auto* particles = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), part.name);
@@ -35,7 +35,7 @@ void ElectroLine::OnFixedUpdate() {
     if (part.isBand)
       particles->size.x = way;
     else
-      particles->shapeScale = {way * part.share, kThick};
+      particles->shapeScale = {way * part.share, kStripWidth};
   }
   object().SetAngle(AngleOf((to - from).XY()) - 90);  // the parts themselves are turned by another -90°
 }

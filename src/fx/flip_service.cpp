@@ -9,7 +9,7 @@
 namespace QV {
 
 namespace {
-constexpr Color kCover{0.114f, 0.114f, 0.122f, 1};
+constexpr Color kCoverColor{0.114f, 0.114f, 0.122f, 1};
 constexpr float kFillSeconds = 3;
 }  // namespace
 
@@ -30,7 +30,7 @@ void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasP
     if (outComplete) outComplete();
     if (hasProgress) progressRoutine = Run(ChangeProgress());
   };
-  fadeScreen ? fadeScreen->Cover(color.value_or(kCover), covered) : covered();
+  fadeScreen ? fadeScreen->Cover(color.value_or(kCoverColor), covered) : covered();
 }
 
 void FlipService::FadeScreenColorOut() {
@@ -66,7 +66,7 @@ Routine FlipService::ChangeProgress() {
 
 Routine FlipService::HandleFlip(Ref<ColorFade> transitionBase, float timeDelay) {
   if (!transitionBase) co_return;
-  transitionBase->Cover(kCover, nullptr);
+  transitionBase->Cover(kCoverColor, nullptr);
   if (timeDelay < 0) co_return;
   co_await Seconds{timeDelay};
   const std::function<bool()> covered = [transitionBase] {

@@ -9,14 +9,14 @@
 namespace QV {
 
 namespace {
-constexpr float kOutWaits = 1;
+constexpr float kTurnDelay = 1;
 constexpr float kAlphaStep = 0.06f;
 
 float SecondsOf(int frameRate) { return 1.0f / static_cast<float>(std::max(frameRate, 1)); }
 
 // True while the delay lasts, and in the step that ends it, which sets the delay and timeCount to 0. A delay below 0
 // never ends.
-bool Waits(float& delay, float& timeCount) {
+bool IsDelayed(float& delay, float& timeCount) {
   if (delay == 0) return false;
   if (delay > 0 && timeCount >= delay) delay = timeCount = 0;
   return true;
@@ -52,7 +52,7 @@ void SpriteArrayAnimation::ShowFrame() {
   if (stop && picture && !picture->sprite && count > 0) picture->sprite = spriteArr.back();
   if (!picture || index < 0 || index >= count) return End();
   timeCount += kFixedStep;
-  if (Waits(delayCount, timeCount) || timeCount < SecondsOf(frameRate)) return;
+  if (IsDelayed(delayCount, timeCount) || timeCount < SecondsOf(frameRate)) return;
   timeCount = 0;
   picture->sprite = spriteArr[index];
   if (index == stayIndex && held < stayCount) {
@@ -62,7 +62,7 @@ void SpriteArrayAnimation::ShowFrame() {
   index += backward ? -1 : 1;
   if (index != count) return;
   if (hasOut) {
-    delayCount = kOutWaits;
+    delayCount = kTurnDelay;
     index = count - 1;
     backward = true;
   } else if (loop) {
@@ -129,7 +129,7 @@ void TextureArrayAnimation::OnFixedUpdate() {
   }
   index = std::clamp(index, 0, count - 1);
   timeCount += kFixedStep;
-  if (Waits(delay, timeCount) || !isPlay || timeCount < SecondsOf(frameRate)) return;
+  if (IsDelayed(delay, timeCount) || !isPlay || timeCount < SecondsOf(frameRate)) return;
   timeCount = 0;
   widget->texture = textureArr[index];
   index += forward ? 1 : -1;
@@ -164,7 +164,7 @@ void SpriteAlphaAnimation::ShowFrame() {
     return;
   }
   timeCount += kFixedStep;
-  if (Waits(delay, timeCount) || timeCount < interval) return;
+  if (IsDelayed(delay, timeCount) || timeCount < interval) return;
   timeCount = 0;
   now -= kAlphaStep;
   if (auto* picture = object().Get<SpriteRenderer>()) picture->color = Color{}.WithAlpha(std::max(now, 0.0f));

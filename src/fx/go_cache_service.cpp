@@ -23,9 +23,9 @@
 namespace QV {
 
 // On every lent object: destroys it when it is deactivated.
-class GoneWhenOff : public Component {
+class DestroyedWhenInactive : public Component {
  public:
-  RECORD(GoneWhenOff)
+  RECORD(DestroyedWhenInactive)
   void OnDisable() override {
     if (!object().activeSelf()) Destroy(&object());
   }
@@ -55,7 +55,7 @@ constexpr Row kRows[] = {
 #undef POOL
 };
 
-constexpr int kDoll = 3502;  // id of the doll, which has the player's marker
+constexpr int kDollId = 3502;  // id of the doll, which has the player's marker
 
 Row RowOf(std::size_t pool) {
   if (pool < std::size(kRows)) return kRows[pool];
@@ -63,7 +63,7 @@ Row RowOf(std::size_t pool) {
 }
 
 // All that may appear in the middle of play: lent objects, loot and the box that presents it, screens.
-std::vector<std::string> WhatPlayShows() {
+std::vector<std::string> PathsShownInPlay() {
   std::vector<std::string> paths{"Animation/地图/物品/掉落物", "Prefabs/UI/UIMask", "Prefabs/UI/RadarBig",
                                  "Prefabs/UI/RadarSmall"};
   for (std::size_t pool = 0; pool < std::size(kRows) + AllPools().size(); ++pool)
@@ -123,7 +123,7 @@ void GoCacheService::MakeAhead(std::size_t pool, int count) {
   if (!pattern) pattern = PatternOf(RowOf(pool).path);
   while (pattern && std::ssize(ahead) < count) {
     Object* fresh = pattern->Make(nullptr, false);
-    fresh->Add<GoneWhenOff>();
+    fresh->Add<DestroyedWhenInactive>();
     Place(*fresh, pool);
     ahead.push_back(fresh);
   }
@@ -172,7 +172,7 @@ void GoCacheService::RecycleGo(Object* go) {
 }
 
 void GoCacheService::ClearAll() {
-  if (!ahead) ahead = assets::LoadAhead(WhatPlayShows());
+  if (!ahead) ahead = assets::LoadAhead(PathsShownInPlay());
   for (Store& store : stores) {
     ClearAndDestroyList(store.ahead);
     ClearAndDestroyList(store.lent);
@@ -268,7 +268,8 @@ Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* fo
 }
 
 Object* GoCacheService::GetSkillRange(int characterId) {
-  return characterId == kDoll || QVHelper::IsPlayer(characterId) ? GetIndicatorPlayer() : GetIndicatorEnemy();
+  return characterId == kDollId || QVHelper::IsPlayer(characterId) ? GetIndicatorPlayer()
+                                                                   : GetIndicatorEnemy();
 }
 
 Object* GoCacheService::GetSmokeShell(int type) {

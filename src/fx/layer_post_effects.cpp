@@ -9,9 +9,9 @@ namespace QV {
 
 namespace {
 
-constexpr const char* kOutlined = "Additional";
-constexpr const char* kShade = "ShadowOnRole";
-constexpr const char* kPeople = "Role";
+constexpr const char* kOutlineLayer = "Additional";
+constexpr const char* kShadeLayer = "ShadowOnRole";
+constexpr const char* kPeopleLayer = "Role";
 
 // A shader that softens a silhouette, and cuts out the silhouette itself. Half the size is enough for a soft picture.
 std::string SoftLight(int iteration) {
@@ -35,7 +35,7 @@ std::string SoftLight(int iteration) {
 void OutlinePostEffect::OnEnable() {
   const auto* camera = object().Get<Camera>();
   if (additionalCam || !camera) return;
-  additionalCam = NewLayerCamera("additionalCam", object(), *camera, kOutlined);
+  additionalCam = NewLayerCamera("additionalCam", object(), *camera, kOutlineLayer);
   additionalCam->depth = -999;
   additionalCam->replacement = std::make_shared<Material>(outlineShader);
   soften_ = std::make_shared<Material>(SoftLight(iteration));
@@ -43,7 +43,7 @@ void OutlinePostEffect::OnEnable() {
 }
 
 bool OutlinePostEffect::Draw() {
-  if (!additionalCam || !IsAnythingOn(kOutlined)) return false;
+  if (!additionalCam || !IsAnythingOn(kOutlineLayer)) return false;
   DrawLayer(*additionalCam, downSample);
   light = Filtered(additionalCam->target, *soften_);
   return true;
@@ -54,12 +54,12 @@ bool OutlinePostEffect::Draw() {
 void ShadowOnRolePostEffect::OnStart() {
   const auto* camera = object().Get<Camera>();
   if (!camera) return;
-  shadowcam = NewLayerCamera("_cam", object(), *camera, kShade);
-  rolecam = NewLayerCamera("_cam", object(), *camera, kPeople);
+  shadowcam = NewLayerCamera("_cam", object(), *camera, kShadeLayer);
+  rolecam = NewLayerCamera("_cam", object(), *camera, kPeopleLayer);
 }
 
 bool ShadowOnRolePostEffect::Draw() {
-  if (!shadowcam || !rolecam || !IsAnythingOn(kShade)) return false;
+  if (!shadowcam || !rolecam || !IsAnythingOn(kShadeLayer)) return false;
   DrawLayer(*shadowcam, downSample);
   DrawLayer(*rolecam, downSample);
   return true;

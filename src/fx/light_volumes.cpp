@@ -16,7 +16,7 @@ namespace {
 
 // `at` is the depth along a line of sight from the eye. Everybody stands on the room's plane, so a place in the air is
 // lit unless its light passed that plane where somebody stands.
-const char* const kMarch = R"(
+const char* const kBeamShader = R"(
 uniform sampler2D casters, _DitherMap;
 uniform vec2 low, high;
 uniform vec3 sun;
@@ -40,7 +40,7 @@ vec4 shade() {
 
 // Sums the light that places within the lamp's radius scatter towards the eye. The square lies in the middle of that
 // sphere.
-const bool hazeIsKnown = [] {
+const bool isHazeKnown = [] {
   AddShaders({{"haze", {{"density", {1}}}, {{R"(
 uniform vec3 eye, _VolumeLightPos;
 uniform float density;
@@ -72,7 +72,7 @@ std::string AirShader(int downSample) {
   if (FindShader(name)) return name;
   auto [up, across] = Softening();
   up.halvings = across.halvings = downSample;
-  AddShaders({{name, {}, {{kMarch, downSample}, up, across, up, across, {R"(
+  AddShaders({{name, {}, {{kBeamShader, downSample}, up, across, up, across, {R"(
     vec4 shade() { vec4 air = here(); return vec4(texture(original, uv).rgb * air.a + air.rgb, 1); })"}}}});
   return name;
 }

@@ -24,15 +24,15 @@ void ShowPart(MeshRenderer& mesh, const Sprite& sprite, std::vector<Vec3> outlin
   }
 }
 
-Vec3 Middle(const Triangle& piece) { return (piece[0] + piece[1] + piece[2]) / 3; }
+Vec3 MiddleOf(const Triangle& piece) { return (piece[0] + piece[1] + piece[2]) / 3; }
 
-float Around(float middle, float range) { return Random(middle - range, middle + range); }
+float RandomAround(float middle, float range) { return Random(middle - range, middle + range); }
 
 // Splits one of the first four pieces. Its last corner is the first crack.
 std::array<Triangle, 4> OneSplitFour(const Triangle& piece, const MeshCut& rules) {
   const auto& [a, b, c] = piece;
-  const float edge = Around(0.5f, rules.twiceedge),
-              inner = Around(rules.twicenearcenter, rules.twicenearcenterrandom);
+  const float edge = RandomAround(0.5f, rules.twiceedge),
+              inner = RandomAround(rules.twicenearcenter, rules.twicenearcenterrandom);
   const Vec3 ab = Lerp(b, a, edge), bc = Lerp(c, b, inner), ca = Lerp(a, c, inner);
   return {{{ca, a, ab}, {ab, b, bc}, {bc, c, ca}, {ab, bc, ca}}};
 }
@@ -44,11 +44,11 @@ void ShowFor(float seconds, const std::shared_ptr<Template>& effect, Vec3 place)
   World::Get().Destroy(shown, seconds);
 }
 
-constexpr float kPiecesStay = 3, kStarStays = 2, kBoomStays = 2;
-constexpr float kShrinkTime = 2, kStarWithin = 0.3f;
-constexpr float kReach = 10;  // of the force, which falls with the distance
+constexpr float kPieceSeconds = 3, kStarSeconds = 2, kBoomSeconds = 2;
+constexpr float kShrinkSeconds = 2, kStarWithin = 0.3f;
+constexpr float kForceRange = 10;  // the force falls with the distance
 constexpr float kGravity = 9.81f;
-constexpr float kFlashTime = 0.3f, kRestsAfter = 2;
+constexpr float kFlashSeconds = 0.3f, kRestSeconds = 2;
 
 }  // namespace
 
@@ -73,7 +73,7 @@ void MeshCut::DollExplosion() {
   for (std::size_t i = 0; i < kCorners.size(); ++i) {
     for (const Triangle& piece :
          OneSplitFour({kCorners[i], kCorners[(i + 1) % kCorners.size()], ran}, *this)) {
-      const Vec3 middle = Middle(piece);
+      const Vec3 middle = MiddleOf(piece);
       Object* made = NewObject("碎片" + std::to_string(number++), &object());
       made->SetLocalPosition(middle);
       auto* picture = made->Add<MeshRenderer>();
@@ -82,7 +82,7 @@ void MeshCut::DollExplosion() {
       picture->color = meshrender->color;
       picture->sortingOrder = meshrender->sortingOrder;
       made->Add<MeshPiece>()->StartBoom();
-      World::Get().Destroy(made, kPiecesStay);
+      World::Get().Destroy(made, kPieceSeconds);
     }
   }
   meshrender->SetEnabled(false);
@@ -107,7 +107,7 @@ void MeshPiece::StartBoom() { Run(Boom()); }
 
 void MeshPiece::Push(Vec3 from, float force, float mass) {
   const Vec3 way = object().position() - from;
-  const float share = std::max(0.0f, 1 - way.Length() / kReach);
+  const float share = std::max(0.0f, 1 - way.Length() / kForceRange);
   speed += way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));
 }
 
@@ -119,7 +119,7 @@ void MeshPiece::OnUpdate() {
 Routine MeshPiece::Boom() {
   const float stretch = Random(0.8f, 1.0f);
   bool stared = false;
-  for (float age = 0; age < kShrinkTime; age += FrameTime()) {
+  for (float age = 0; age < kShrinkSeconds; age += FrameTime()) {
     const auto* whole = object().InParents<MeshCut>();
     if (!whole) co_return;
     const float size = whole->sizeCurve.At(age / stretch);
@@ -129,7 +129,7 @@ Routine MeshPiece::Boom() {
       const auto star = whole->star;
       const Vec3 place = object().position();
       co_await Seconds{Random(0.0f, kStarWithin)};
-      ShowFor(kStarStays, star, place);
+      ShowFor(kStarSeconds, star, place);
     }
     if (size <= 0) co_return;
     co_await NextFrame{};
@@ -161,7 +161,7 @@ void BreakRect::Birth() {
 }
 
 Routine BreakRect::BirthLight() {
-  co_await Animate(Clock::Game, kFlashTime, [this](float k) {
+  co_await Animate(Clock::Game, kFlashSeconds, [this](float k) {
     if (!isDie) Paint(alpha * k);
   });
 }
@@ -184,18 +184,18 @@ void BreakRect::BoomForce() {
 
 Routine BreakRect::Stop() {
   Run(Light());
-  ShowFor(kBoomStays, boom, object().position());
+  ShowFor(kBoomSeconds, boom, object().position());
   co_await Seconds{Explosiondelay};
   if (mc) mc->DollExplosion();
   co_await Seconds{Explosiondelay2};
   if (mc) mc->Explode();
-  co_await Seconds{kRestsAfter};
+  co_await Seconds{kRestSeconds};
   Paint(alpha);
 }
 
 Routine BreakRect::Light() {
   int frame = 0;
-  for (float time = 0; time < kFlashTime; time += FrameTime()) {
+  for (float time = 0; time < kFlashSeconds; time += FrameTime()) {
     Paint(colorCurve.At(time), ++frame);
     co_await NextFrame{};
   }

@@ -8,8 +8,8 @@ namespace QV {
 
 namespace {
 
-constexpr const char* kMask = "MiniMapMask";
-constexpr const char* kIcons = "ShowOnMiniMap";
+constexpr const char* kMaskLayer = "MiniMapMask";
+constexpr const char* kIconLayer = "ShowOnMiniMap";
 
 // Half the size is enough for a soft picture.
 std::string MapShader(int iteration) {
@@ -28,7 +28,7 @@ std::string MapShader(int iteration) {
 }
 
 Camera* NewShapeCamera(const std::string& name, Object& at, const Camera& like, const std::string& shader) {
-  Camera* camera = NewLayerCamera(name, at, like, kMask);
+  Camera* camera = NewLayerCamera(name, at, like, kMaskLayer);
   camera->replacement = std::make_shared<Material>(shader);
   return camera;
 }
@@ -39,7 +39,7 @@ void MiniMapPostEffect::OnStart() {
   auto* camera = object().Get<Camera>();
   if (!camera) return;
   colorCamera = NewShapeCamera("_cam", object(), *camera, colorShader);
-  mapIcoCamera = NewLayerCamera("_cam", object(), *camera, kIcons);
+  mapIcoCamera = NewLayerCamera("_cam", object(), *camera, kIconLayer);
   material_ = std::make_shared<Material>(MapShader(iteration));
   material_->SetFloat("reach", samplerScale);
   camera->passes = {material_};
@@ -50,7 +50,7 @@ void MiniMapPostEffect::OnStart() {
 
 void MiniMapPostEffect::Render() {
   if (!colorCamera || !mapIcoCamera) return;
-  const bool hasShape = IsAnythingOn(kMask);
+  const bool hasShape = IsAnythingOn(kMaskLayer);
   if (hasShape) DrawLayer(*colorCamera, downSample);
   DrawLayer(*mapIcoCamera, downSample);
   // Null is white: the whole room shows.

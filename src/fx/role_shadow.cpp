@@ -9,11 +9,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kAside = 1.5f;                // the shadow's picture shows so much to each side of the feet,
-constexpr float kBelow = 0.3f, kHigh = 2.7f;  // and so much below and above them
+constexpr float kHalfWidth = 1.5f, kHeightBelow = 0.3f, kHeightAbove = 2.7f;  // of its picture, from the feet
 constexpr float kDepth = 10;
-constexpr float kLampHeight = 4, kLongest = 0.9f;  // for shadows that a lamp throws
-constexpr float kFlat = 0.5f;                      // the ground is seen at a flat angle
+constexpr float kLampHeight = 4, kMaxLength = 0.9f;  // for shadows that a lamp throws
+constexpr float kGroundSlant = 0.5f;                 // the ground is seen at a flat angle
 
 }  // namespace
 
@@ -29,21 +28,21 @@ Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
   if (place == Vec3{}) return fall;
   const Vec2 away = light.a > 0 ? (feet - camera.object().ToWorld(place)).XY() / kLampHeight
                                 : -(camera.object().rotation() * place).XY();
-  const Vec2 top = away.Length() > kLongest ? away.Normalized() * kLongest : away;
-  return {top.x, top.y * kFlat};
+  const Vec2 top = away.Length() > kMaxLength ? away.Normalized() * kMaxLength : away;
+  return {top.x, top.y * kGroundSlant};
 }
 
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
   if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // mini maps do not show roles
-  if (!camera.CanSee(caster->object().position(), kHigh)) return;
+  if (!camera.CanSee(caster->object().position(), kHeightAbove)) return;
   static DrawList parts;  // static, to reuse its memory
   for (auto* part : roleSprite->object().InChildren<SpriteRenderer>()) part->Draw(parts, camera);
   const Vec3 feet = caster->object().position();
   const Mat4 view =
-      Mat4::Placement({-feet.x, -feet.y - (kHigh - kBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
-  const SmallPicture shape =
-      DrawnSmall(parts, Mat4::Orthographic(kAside, (kHigh + kBelow) / 2, 0, 2 * kDepth) * view);
+      Mat4::Placement({-feet.x, -feet.y - (kHeightAbove - kHeightBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
+  const SmallPicture shape = DrawnSmall(
+      parts, Mat4::Orthographic(kHalfWidth, (kHeightAbove + kHeightBelow) / 2, 0, 2 * kDepth) * view);
   parts.Clear();
   const Vec2 top = Fall(feet, camera);
   const std::uint32_t dark = Color{0, 0, 0, opacity}.Packed();
@@ -53,8 +52,8 @@ void RoleShadow::Draw(DrawList& list, const Camera& camera) {
                   dark};
   };
   list.AddQuad(Order(camera), shape.texture, nullptr,
-               {corner(-kAside, -kBelow, {0, 0}), corner(kAside, -kBelow, {1, 0}),
-                corner(kAside, kHigh, {1, 1}), corner(-kAside, kHigh, {0, 1})});
+               {corner(-kHalfWidth, -kHeightBelow, {0, 0}), corner(kHalfWidth, -kHeightBelow, {1, 0}),
+                corner(kHalfWidth, kHeightAbove, {1, 1}), corner(-kHalfWidth, kHeightAbove, {0, 1})});
 }
 
 }  // namespace QV

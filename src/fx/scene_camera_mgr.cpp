@@ -19,10 +19,10 @@ static const PerRun perRun(QVConfig::cameraLock, QVConfig::miniCameraZ);
 
 namespace {
 
-constexpr float kArrived = 0.1f;     // so near to its goal the camera rests
-constexpr float kRounding = 0.001f;  // a view that just fills the room is not too large for it
-constexpr float kPlaneSpace = 1;     // least distance from the room's plane
-constexpr float kShootingRange = 4;  // how far to the left the camera stands there, to show the targets
+constexpr float kRestDistance = 0.1f;         // from its goal
+constexpr float kRoundingTolerance = 0.001f;  // a room that the view just fills is not too small
+constexpr float kMinPlaneDistance = 1;
+constexpr float kShootingRangeOffset = 4;  // to the left, to show the targets
 
 float HalfWidth(float halfHeight) { return halfHeight * ScreenSize().x / ScreenSize().y; }
 
@@ -97,7 +97,7 @@ void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
     const float seen = half / QVConfig::mapZ * (cameraZ - posZ);
     low = room.low + seen;
     high = room.high - seen;
-    if (low > high + kRounding) low = high = 0;  // the room is smaller than the view
+    if (low > high + kRoundingTolerance) low = high = 0;  // the room is smaller than the view
     if (low > high) low = high = (low + high) / 2;
   };
   limit(x, cameraQx, minX, maxX);
@@ -109,7 +109,7 @@ void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
 }
 
 Vec3 SceneCameraMgr::LimitCameraPos(Vec3 cameraPos) {
-  const float z = std::max(std::min(cameraPos.z, QVConfig::mapZ - kPlaneSpace), minStretchZ);
+  const float z = std::max(std::min(cameraPos.z, QVConfig::mapZ - kMinPlaneDistance), minStretchZ);
   SetCameraRange(z, false);
   return {std::clamp(cameraPos.x, minX, maxX), std::clamp(cameraPos.y, minY, maxY), z};
 }
@@ -142,7 +142,7 @@ void SceneCameraMgr::HandleHero() {
   const auto place = players.GetControllerPos();
   if (!place) return;
   Vec3 target = LimitCameraPos({place->x, place->y, place->z + offsetCameraZ + QVConfig::mapZ - cameraZ});
-  if (MapMgr::nowMapId == EGameMap::射击场地) target.x -= kShootingRange;
+  if (MapMgr::nowMapId == EGameMap::射击场地) target.x -= kShootingRangeOffset;
 
   if (virtualCamera->follow) {  // bound to a role: ends when the player controls that role
     if (!players.characterControlled || !(virtualCamera->follow == players.characterControlled->modelFollow))
@@ -152,7 +152,7 @@ void SceneCameraMgr::HandleHero() {
   }
   const Vec3 now = virtualCameraTrans->position();
   const float apart = (target - now).SquaredLength();
-  if (apart <= kArrived * kArrived)
+  if (apart <= kRestDistance * kRestDistance)
     isStop = true;
   else
     SetCameraPos(MoveToward(now, target, apart * kFixedStep * 2), false);

@@ -9,7 +9,7 @@ namespace QV {
 static const engine::CanBeEmpty optional(VirtualCamera::description(), {"follow"});
 
 namespace {
-constexpr float kShakeSize = 0.15f, kShakeTime = 0.35f, kShakesPerSecond = 9;
+constexpr float kShakeSize = 0.15f, kShakeSeconds = 0.35f, kShakesPerSecond = 9;
 }
 
 void VirtualCamera::OnEnable() {
@@ -28,7 +28,7 @@ void VirtualCamera::OnLateUpdate() {
     object().SetPosition(Lerp(object().position(), wanted, smoothness * FrameTime()));
   }
   since_ += FrameTime();
-  const float left = std::max(1 - since_ / kShakeTime, 0.0f);
+  const float left = std::max(1 - since_ / kShakeSeconds, 0.0f);
   const Vec3 thrown = shake_ * (left * std::cos(since_ * kShakesPerSecond * 2 * kPi));
   if (camera) camera->SetPosition(object().position() + thrown);
 }

@@ -197,7 +197,7 @@ bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
       return hit.GetAttackerId() != static_cast<int>(EResouceId::资源6);
     case EBrokenMaterial::酒桶群: {
       auto* shake = modelParent->GetOrAdd<BeAttackedEffect>();
-      if (shake->Shakes()) return true;
+      if (shake->IsShaking()) return true;
       shake->Begin();
       return ++beAttackedCount < kCasksHold;
     }
