@@ -11,14 +11,14 @@ class Material;
 
 namespace QV {
 
-// Spreads from the start whenever it is enabled. Lengths are hundredths of the picture's height.
+// Spreads from the start whenever it is enabled.
 class CameraBlackWhite : public Component {
  public:
   float DotSize = 0.15f;                          // 0: no dots
   float _SmoothStart = 0.02f, _SmoothEnd = 0.1f;  // range of saturation in which gray ends
   Color _Color{1, 0, 0, 1};                       // colour of the line that runs ahead of the print
-  float thickness = 0;                            // of that line
-  float _Radius = 0;                              // how far the print has spread
+  float thickness = 0;                            // of that line, in thousandths of the picture's height
+  float _Radius = 0;                              // how far the print has spread, in hundredths
   float _Blur = 50;                               // how sharp the edge of the print is
   float time = 0.57f;                             // seconds of each phase; the last one is slower
   RECORD(CameraBlackWhite, DotSize, _SmoothStart, _SmoothEnd, _Color, thickness, _Radius, _Blur, time)

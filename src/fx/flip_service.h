@@ -14,8 +14,8 @@ class FlipService : public SingletonComponent<FlipService> {
   RECORD(FlipService)
 
   void Init();  // call it after that of UIService
-  // Calls outComplete once the screen is covered; without a colour, with dark grey. hasProgress shows a bar, which
-  // fills by itself from then on.
+  // Covers the screen, in dark grey unless a colour is given, and then calls outComplete. With hasProgress, a bar
+  // shows, which fills by itself from then on.
   void FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                          std::optional<Color> color = {});
   void FadeScreenColorOut();  // if it is covered

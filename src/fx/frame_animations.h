@@ -60,7 +60,7 @@ class MultiArrayAnimation : public Component {
   std::size_t nowIndex = 0;
 };
 
-// The same for the TextureWidget of a screen.
+// Shows its frames on the TextureWidget of a screen.
 class TextureArrayAnimation : public Component {
  public:
   std::vector<std::shared_ptr<Texture>> textureArr;

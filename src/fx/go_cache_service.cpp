@@ -62,7 +62,7 @@ Row RowOf(std::size_t pool) {
   return {AllPools().at(pool - std::size(kRows))->path.c_str(), static_cast<int>(道具夹), 0};
 }
 
-// All that may appear in the middle of play: lent objects, loot and the box that presents it, screens.
+// Templates of all that may appear in the middle of play: lent objects, loot and the box that presents it, screens.
 std::vector<std::string> PathsShownInPlay() {
   std::vector<std::string> paths{"Animation/地图/物品/掉落物", "Prefabs/UI/UIMask", "Prefabs/UI/RadarBig",
                                  "Prefabs/UI/RadarSmall"};

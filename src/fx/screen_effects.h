@@ -9,8 +9,8 @@
 
 namespace QV {
 
-// Effects of the game itself. Those of event scripts have the names of their ECameraEffect. Blurs are not among them:
-// they have a later pass.
+// Effects of the game itself. Those of event scripts have the names of their ECameraEffect, without Blur_blurry and
+// Blur_movie: these have a later pass.
 namespace screen_part {
 inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic", kColors = "colors",
                          kFilm = "film", kCorners = "corners", kBars = "bars", kEdges = "edges";

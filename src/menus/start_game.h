@@ -10,8 +10,8 @@ namespace QVFw {
 void StartGame(std::function<void()> prepare);
 // Opens the game at once, with the installed save.
 void OpenGameScreens();
-// Opens a test game at once: with a new save, all test characters and no story. Plays that event script of "测试", if one
-// is named.
+// Opens a test game at once: with a new save, the partner and no story; the hero cannot die. Plays that event script
+// of "测试", if one is named.
 void OpenTestMovie(const std::string& movie);
 // Leaves the room, closes all screens and opens the title.
 void OpenTitle();

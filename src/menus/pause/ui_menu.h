@@ -1,5 +1,5 @@
-// The menu over a running game: buttons in a ring, chosen by direction. The game pauses soon after the menu opens, and
-// stays paused behind the chosen screen.
+// The menu over a running game: buttons in a ring, chosen by direction. The game pauses soon after the menu opens,
+// until the menu closes.
 #pragma once
 
 #include "ui/screen/ui_base.h"

@@ -37,7 +37,7 @@ class UIItemSetting : public UITabChild {
  private:
   void CreateItem(std::uint32_t itemId, EItemType itemType);
   void Describe(std::uint32_t itemId);
-  bool IsInUse(std::uint32_t itemId) const;  // in this slot, or in one from which it cannot be taken
+  bool IsInUse(std::uint32_t itemId) const;  // in this slot, another pocket slot, or worn
   bool Change(UIInteractiveItem* chosen);    // null empties the slot; returns false when nothing changed
 };
 
