@@ -10,13 +10,9 @@ using namespace QV;
 
 struct SaveScreenTest : RoomsTest {
   void SetUp() override {
-    for (const char* name : {"UISave", "SaveRow", "ScrollBar", "UIFrame", "UIAnimationSave"})
+    for (const char* name :
+         {"UISave", "SaveRow", "ScrollBar", "TipButton", "UIFrame", "UIAnimationSave", "UIGlobalTip"})
       PutContent(name);
-    Put("UIGlobalTip",
-        R"({"UIGlobalTip": {"FormMode": "Pop", "useAlpha": false, "hasMask": true, "asks": true,
-      "tipBar": null, "tipScrollView": null,
-      "lblTips": null, "icon": null}, "children": [{"name": "btnOk", "children": [{"name": "word"}]},
-      {"name": "btnNo", "children": [{"name": "word"}]}]})");
     PutRoom(EGameMap::酒馆);
     Begin();
     QVConfig::setupConfig->mobileMode = false;
