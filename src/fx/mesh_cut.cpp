@@ -48,7 +48,7 @@ constexpr float kPieceSeconds = 3, kStarSeconds = 2, kBoomSeconds = 2;
 constexpr float kShrinkSeconds = 2, kStarWithin = 0.3f;
 constexpr float kForceRange = 10;  // the force falls with the distance
 constexpr float kGravity = 9.81f;
-constexpr float kFlashSeconds = 0.3f, kRestSeconds = 2;
+constexpr float kFlashSeconds = 0.3f, kRepaintSeconds = 2;
 
 }  // namespace
 
@@ -189,7 +189,7 @@ Routine BreakRect::Stop() {
   if (mc) mc->DollExplosion();
   co_await Seconds{Explosiondelay2};
   if (mc) mc->Explode();
-  co_await Seconds{kRestSeconds};
+  co_await Seconds{kRepaintSeconds};
   Paint(alpha);
 }
 

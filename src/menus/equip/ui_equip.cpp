@@ -16,7 +16,7 @@
 namespace QV {
 
 constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
-constexpr float kColumnWidth = 191;
+constexpr float kEntryDistance = 191;
 constexpr std::uint32_t kTouchTexts = 200;  // text id of an item's touch instructions, minus the item's id
 
 void UIEquip::OpenUI() {
@@ -43,7 +43,7 @@ void UIEquip::CreateList() {
     const int index = static_cast<int>(itemRightList.size());
     Object* entry = CloneEntry(*equipTemplate, equipParent.get());
     entry->name = std::to_string(row->id);
-    entry->SetLocalPosition(kFirstPlace + Vec3{kColumnWidth * static_cast<float>(index), 0, 0});
+    entry->SetLocalPosition(kFirstPlace + Vec3{kEntryDistance * static_cast<float>(index), 0, 0});
     SetItemPicture(entry, "icon", row->id);
     ShowPart(entry, "未获得", !bag || !bag->HasItem(row->id, 0));
     auto* cell = entry->GetOrAdd<UIInteractive>();
