@@ -2,6 +2,7 @@
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/making/ui_alchemy.h"
 #include "menus/making/ui_cooking.h"
@@ -142,6 +143,27 @@ TEST_F(MakingTest, AlchemyOffersWhatTheBagAndTheChapterAllow) {
   const std::size_t before = advanced();
   state->saveData->currentChapter = EChapter::第一章;
   EXPECT_EQ(advanced(), before + 1);
+}
+
+TEST_F(MakingTest, TheStoryMayCloseTheScreenThatGivesAnItem) {
+  struct Story : Mediator {
+    Story() : Mediator("story") {}
+    std::vector<std::string> ListNotificationInterests() const override {
+      return {QVEventType::CV_ITEM_REFRESH};
+    }
+    void HandleNotification(const Notification&) override { UIService::Instance()->CloseAll(); }
+  };
+  Give({215}, 2);
+  gold = 100;
+  Game::Get()->RegisterMediator(std::make_shared<Story>());
+  Open<UIAlchemy>(UIName::UIAlchemy)->StartMaking();
+  EXPECT_EQ(Count(40), 1);
+  EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIAlchemy));
+  UIDeal& trade = Trade({Some(20, 5)});
+  Move(trade, 20, 1);
+  trade.Buying();
+  EXPECT_EQ(Count(20), 1);
+  EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIDeal));
 }
 
 TEST_F(MakingTest, BargainingCountsOnWhatIsBought) {
