@@ -1,6 +1,6 @@
-# module(folder [LIBRARIES package…]): the sources in src/<folder> as one object library, without its sub-folders.
-# reachable_members(): one more, from the lists that tools/expose.cpp writes of what is in the headers.
-# use_modules(program [module…]): links those named, or all.
+# module(folder [LIBRARIES package…]): makes an object library of the sources in src/<folder>, without its sub-folders.
+# reachable_members(): makes one of the lists that tools/expose.cpp writes: what scripts can reach in the headers.
+# use_modules(program [module…]): links these modules to the program, or all of them.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
@@ -8,7 +8,7 @@ find_package(Threads REQUIRED)
 add_library(settings INTERFACE)
 target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(settings INTERFACE Threads::Threads)
-# SDL asks for _REENTRANT, and one precompiled header serves everybody. Asio doesn't know that clang has coroutines.
+# All modules share a precompiled header, so all need the _REENTRANT of SDL. Asio doesn't know that clang has coroutines.
 target_compile_definitions(settings INTERFACE _REENTRANT ASIO_HAS_CO_AWAIT)
 
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
@@ -31,8 +31,9 @@ string(REPLACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/src copies "${sources
 add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}
                    DEPENDS expose ${sources} ${headers} VERBATIM COMMENT "Exposing classes to scripts")
 
-# The debug preset compiles each folder as one source, in half the time. These stay alone, as they have a name that another
-# source of their folder has, too: whoever is told of a "redefinition" there adds his own.
+# The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled separately,
+# since they define a name that another source of their folder also defines. If the debug build reports a "redefinition",
+# add the source.
 file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
 list(APPEND alone
   src/enemies/thrown.cpp src/enemies/thunder.cpp src/engine/animation/animator.cpp

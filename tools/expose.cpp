@@ -11,8 +11,8 @@
 //   services, whose operations from framework/singleton.h scripts can call.
 //
 // Not exposed are templates, private nested classes and anonymous namespaces; constructors, operators, constexpr functions and
-// those that take a Routine; references, bit-fields, constants other than numbers, pointers to classes that no header defines,
-// and what a RECORD lists already. Anything else that the tool cannot read is an error with file and line.
+// those that take a Routine; references, bit-fields, function pointers, constants other than numbers, pointers to classes that no
+// header defines, and what a RECORD lists already. Anything else that the tool cannot read is an error with file and line.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -73,8 +73,8 @@ bool hasErrors = false;
 // What all files together say. These names are full: "QV::Hero::Jump", "QV::Hero::".
 std::set<Text> staticOperations, hiddenClasses, registered;
 // These are short: "Hero".
-std::map<Text, Text> headerOf;  // where a class is defined
-std::set<Text> declared;        // classes
+std::multimap<Text, Text> headerOf;  // where a class is defined, or several of the same name
+std::set<Text> declared;             // classes
 
 void Complain(const File& file, std::size_t at, const Text& problem) {
   const auto line =
@@ -114,9 +114,11 @@ std::size_t Behind(const Text& code, std::size_t open) {
 Text UpTo(const Text& letters, const Text& code) {
   int depth = 0;
   for (std::size_t at = 0; at < code.size(); ++at) {
-    if (depth == 0 && letters.find(code[at]) != Text::npos) return code.substr(0, at);
-    depth += (code[at] == '(' || code[at] == '{' || code[at] == '<') -
-             (code[at] == ')' || code[at] == '}' || code[at] == '>');
+    const char c = code[at], before = at > 0 ? code[at - 1] : ' ';
+    if (depth == 0 && letters.find(c) != Text::npos) return code.substr(0, at);
+    const bool isOperator = before == ' ' || before == '-' || before == '<';  // "a < b", "a->b", "1 << 2"
+    if (c == '(' || c == '{' || (c == '<' && !isOperator)) ++depth;
+    if (depth > 0 && (c == ')' || c == '}' || (c == '>' && !isOperator))) --depth;
   }
   return code;
 }
@@ -124,22 +126,27 @@ Text UpTo(const Text& letters, const Text& code) {
 // The file's text with spaces in place of comments, strings and directives.
 Text WithoutComments(const File& file) {
   Text code = file.text;
+  std::ranges::replace(code, '\t', ' ');
   bool isLineStart = true;
   for (std::size_t at = 0; at < code.size(); ++at) {
     const char c = code[at];
+    const auto behind = [&](const Text& close) {
+      const std::size_t found = code.find(close, at + 2);
+      if (found == Text::npos) Complain(file, at, "this comment or string is not closed");
+      return found == Text::npos ? code.size() : found + close.size();
+    };
     std::size_t end = at;
     if (code.compare(at, 2, "//") == 0) {
       end = code.find('\n', at);
     } else if (code.compare(at, 2, "/*") == 0) {
-      end = code.find("*/", at) + 2;
+      end = behind("*/");
     } else if (c == '#' && isLineStart) {
       end = code.find('\n', at);
       while (end != Text::npos && code[end - 1] == '\\') end = code.find('\n', end + 1);
     } else if (c == '"' && at > 0 && code[at - 1] == 'R') {
-      const Text close = ")" + code.substr(at + 1, code.find('(', at) - at - 1) + "\"";
-      end = code.find(close, at) + close.size();
-    } else if (c == '"' ||
-               (c == '\'' && (at == 0 || !std::isalnum(static_cast<unsigned char>(code[at - 1]))))) {
+      end = behind(")" + code.substr(at + 1, code.find('(', at) - at - 1) + "\"");
+    } else if (c == '"' ||  // and ', unless it is in a number
+               (c == '\'' && (at == 0 || !std::isxdigit(static_cast<unsigned char>(code[at - 1]))))) {
       for (++end; end < code.size() && code[end] != c && code[end] != '\n';) end += code[end] == '\\' ? 2 : 1;
       if (end >= code.size() || code[end] != c) Complain(file, at, "this quotation mark is not closed");
       ++end;
@@ -208,8 +215,8 @@ class Reader {
     if (!std::regex_match(macro, macros) || scope.name.ends_with("::" + macro + "::")) return;
     begin_ = at_ + 1;
     if (macro == "RECORD") file_.records.push_back(scope);
-    if (macro == "TABLE") headerOf[parameters[0].name] = file_.path;
-    if ((macro == "NAMED_ENUM" || macro == "MEMBERS_OF") && IsExposed(scope.name))
+    if (macro == "TABLE") headerOf.emplace(parameters[0].name, file_.path);
+    if ((macro == "NAMED_ENUM" || macro == "MEMBERS_OF") && IsExposed(scope.name) && !scope.isPrivate)
       file_.enums += "    &engine::typeOf<" + scope.name + parameters[0].name + ">,\n";
     for (const Parameter& one : parameters) {
       if (macro == "RECORD") stored_.insert(scope.name + one.name);
@@ -228,9 +235,13 @@ class Reader {
     static const std::regex forward(R"((class|struct) (\w+))");
     const Text head = Head();
     std::smatch match;
-    if (std::regex_match(head, match, forward)) declared.insert(match[2]);
+    if (std::regex_match(head, match, forward)) {
+      declared.insert(match[2]);
+      if (scopes_.back().isPrivate) hiddenClasses.insert(scopes_.back().name + match[2].str() + "::");
+    }
     // A statement can declare several: "static bool GetR(), GetG()".
-    if (head.starts_with("static ") && UpTo("(", head) != head)
+    const Text before = UpTo("(", head);
+    if (before != head && before.find("static ") != Text::npos)
       for (std::size_t at = 0; at < head.size(); at += UpTo(",", head.substr(at)).size() + 1)
         staticOperations.insert(scopes_.back().name + NameAtEnd(UpTo("(", head.substr(at))));
     if (scopes_.back().hasList) AddVariables(head);
@@ -274,7 +285,7 @@ class Reader {
   }
 
   void AddOperation(const Text& head, std::size_t body) {
-    static const std::regex specifiers(R"(\b(static|virtual|inline)\s+)");
+    static const std::regex specifiers(R"(\b(explicit|static|virtual|inline)\s+)");
     const auto& [scope, spaces, begin, isClass, isPrivate, hasList] = scopes_.back();
     const Text before = UpTo("(", head), name = NameAtEnd(before);
     const std::size_t outside = isClass ? scope.rfind("::", scope.size() - 3) + 2 : scope.size();
@@ -295,12 +306,10 @@ class Reader {
     return isVariable || UpTo("=", head) != head || std::regex_match(head, initializer);
   }
 
-  // True before a body. Exposed operations must write what they return: "auto" cannot be replaced.
-  bool IsOperation(const Text& head) const {
+  // True before a body.
+  static bool IsOperation(const Text& head) {
     static const std::regex operation(R"([^]*\)(const|override|final|noexcept|\s|&)*(->[^]*|:[^:][^]*\})?)");
-    static const std::regex untyped(R"(((static|inline|virtual)\s+)*(auto|decltype)\b[^]*)");
-    return std::regex_match(head, operation) &&
-           !(IsExposed(scopes_.back().name) && std::regex_match(head, untyped));
+    return std::regex_match(head, operation);
   }
 
   void OpenClass(const Text& name, const Text& head, bool isPrivate) {
@@ -309,7 +318,7 @@ class Reader {
     const bool isHidden = around.isPrivate || hiddenClasses.contains(around.name);
     Scope scope{around.name + name + "::", around.spaces, at_, true, isPrivate};
     scope.hasList = IsExposed(scope.name) && !isHidden && name.find(':') == Text::npos;
-    if (!around.isClass && file_.path.ends_with(".h")) headerOf[name] = file_.path;
+    if (!around.isClass && file_.path.ends_with(".h")) headerOf.emplace(name, file_.path);
     if (isHidden) hiddenClasses.insert(scope.name);
     std::smatch match;
     if (std::regex_search(head, match, service))
@@ -339,7 +348,7 @@ class Reader {
 
 bool IsReplaceable(const Operation& one) {
   static const std::regex exposed("(QV|Lodra)::.*");
-  static const std::regex internal(  // only the program itself uses these classes
+  static const std::regex internal(  // these classes are left out on purpose
       ".*::(StateRow|StateTable|HotPatchCfg|EditorViewModel|LDUtils|AssetBundlePathResolver|"
       "EditorModeAssetBundleLoader)::.*");
   static const std::regex generic(R"(\bauto\b)");
@@ -353,8 +362,20 @@ bool IsReplaceable(const Operation& one) {
   if (one.result.ends_with('&') &&
       (hiddenClasses.contains(owner + given) || hiddenClasses.contains(one.spaces + given)))
     return false;
-  return !std::regex_search(one.head, generic) && !std::regex_match(one.result, table) &&
-         std::ranges::none_of(one.parameters, [](const Parameter& each) { return each.type == "Routine"; });
+  return !std::regex_match(one.result, table) &&
+         std::ranges::none_of(one.parameters, [](const Parameter& each) {
+           return each.type == "Routine" || std::regex_search(each.type, generic);
+         });
+}
+
+// Reports what the line below needs, and the operation lacks.
+void Check(const File& source, const Operation& one) {
+  if (!IsReplaceable(one)) return;
+  if (one.result.find("auto") != Text::npos)
+    Complain(source, one.body, "scripts can replace this: write the type of its result instead of auto");
+  for (const auto& [type, name] : one.parameters)
+    if (type.empty() || name.empty())
+      Complain(source, one.body, "scripts can replace this: name the parameter " + type + name);
 }
 
 // The line at the beginning of an operation that lets scripts replace it, if they may.
@@ -367,7 +388,8 @@ Text PatchableLine(const Operation& one) {
     arguments += type.ends_with('*') ? ", maybe(" + name + ")" : (isWritten ? ", &" : ", ") + name;
   }
   if (one.result == "Routine") return " PATCHABLE_ROUTINE(" + one.name + arguments + ");";
-  const bool isStatic = one.head.starts_with("static ") || staticOperations.contains(one.spaces + one.name);
+  const bool isStatic =
+      one.head.find("static ") < one.head.find('(') || staticOperations.contains(one.spaces + one.name);
   const Text owner = isStatic ? "" : one.name.substr(0, one.name.rfind("::") + 2);
   return " using Operation_ = " + one.result + " (" + owner + "*)(" + types + ")" +
          (one.isConst ? " const" : "") + "; PATCHABLE" + (isStatic ? "_STATIC" : "") +
@@ -406,7 +428,9 @@ Text ExposedSource(const File& source, const File& header) {
     made += source.text.substr(copied, one.body - copied) + PatchableLine(one);
     copied = one.body;
   }
-  made += source.text.substr(copied) + Registrations(header) + Registrations(source) + "\n";
+  made += source.text.substr(copied);
+  if (!made.ends_with('\n')) made += '\n';
+  made += Registrations(header) + Registrations(source) + "\n";
   const Text lists = MemberLists(source.variables);
   return lists.empty() ? made : made + "#include \"engine/core/reachable.h\"\n" + lists;
 }
@@ -422,11 +446,9 @@ Text FolderList(const std::vector<const File*>& headers) {
   const auto includeClasses = [&](const Text& type) {
     static const std::regex pointedTo(R"((\w+)[>*])");
     for (std::sregex_iterator one{type.begin(), type.end(), pointedTo}, end; one != end; ++one) {
-      const auto header = headerOf.find((*one)[1]);
-      if (header != headerOf.end())
-        include(header->second);
-      else if (declared.contains((*one)[1]))
-        return false;
+      const auto [first, last] = headerOf.equal_range((*one)[1]);
+      for (auto header = first; header != last; ++header) include(header->second);
+      if (first == last && declared.contains((*one)[1])) return false;
     }
     return true;
   };
@@ -455,7 +477,10 @@ Text Read(const std::filesystem::path& path) {
 void Write(const std::filesystem::path& path, const Text& text) {
   if (Read(path) == text) return;
   std::filesystem::create_directories(path.parent_path());
-  std::ofstream(path, std::ios::binary) << text;
+  std::ofstream file(path, std::ios::binary);
+  if (file << text && file.flush()) return;
+  std::printf("%s: error: cannot write this file\n", path.c_str());
+  hasErrors = true;
 }
 
 }  // namespace
@@ -472,6 +497,8 @@ int main(int argc, char** argv) {
   }
   for (auto& [stem, header] : headers) Reader(header).Read();
   for (auto& [stem, source] : sources) Reader(source).Read();
+  for (const auto& [stem, source] : sources)
+    for (const Operation& one : source.operations) Check(source, one);
 
   std::map<Text, std::vector<const File*>> folders;
   for (const auto& [stem, header] : headers) {
@@ -488,4 +515,5 @@ int main(int argc, char** argv) {
   for (const auto& [stem, source] : sources)
     Write(to / "src" / source.path, ExposedSource(source, headers[stem]));
   for (const auto& [folder, files] : folders) Write(to / "reachable" / (folder + ".cpp"), FolderList(files));
+  return hasErrors;
 }
