@@ -55,7 +55,7 @@ bool GameDataManager::Remove(const std::shared_ptr<GameDataBase>& set) {
   return true;
 }
 
-void GameDataManager::Tell(void (GameDataBase::*what)()) {
+void GameDataManager::CallAll(void (GameDataBase::*what)()) {
   for (const auto& set : std::vector(_gameDataSetList)) (*set.*what)();
 }
 

@@ -123,15 +123,15 @@ class GameDataManager {
   }
 
   // These call the function of the same name on every set.
-  void ResetWhenExitCurScene() { Tell(&GameDataBase::ResetWhenExitCurScene); }
-  void ResetWhenExitInstance() { Tell(&GameDataBase::ResetWhenExitInstance); }
-  void ResetWhenBackToRoleSelect() { Tell(&GameDataBase::ResetWhenBackToRoleSelect); }
-  void ResetWhenBackToLogin() { Tell(&GameDataBase::ResetWhenBackToLogin); }
+  void ResetWhenExitCurScene() { CallAll(&GameDataBase::ResetWhenExitCurScene); }
+  void ResetWhenExitInstance() { CallAll(&GameDataBase::ResetWhenExitInstance); }
+  void ResetWhenBackToRoleSelect() { CallAll(&GameDataBase::ResetWhenBackToRoleSelect); }
+  void ResetWhenBackToLogin() { CallAll(&GameDataBase::ResetWhenBackToLogin); }
 
  private:
   std::shared_ptr<GameDataBase> Find(const std::type_info& type) const;
   bool Remove(const std::shared_ptr<GameDataBase>& set);
-  void Tell(void (GameDataBase::*what)());
+  void CallAll(void (GameDataBase::*what)());
 
   std::vector<std::shared_ptr<GameDataBase>> _gameDataSetList;
 };

@@ -79,9 +79,9 @@ class SingletonNewFirst {
     PATCHABLE_STATIC(SingletonNewFirst::Get);
     T* instance = sInstance;
     if (instance) return instance;
-    constexpr const char* kMissing = "sInstance = null,class must new first";
-    QVLogger::LogError(kMissing);
-    throw std::runtime_error(kMissing);
+    constexpr const char* kMessage = "sInstance = null,class must new first";
+    QVLogger::LogError(kMessage);
+    throw std::runtime_error(kMessage);
   }
   static bool haveInstance() {
     PATCHABLE_STATIC(SingletonNewFirst::haveInstance);

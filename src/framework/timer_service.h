@@ -67,7 +67,7 @@ class TimerService : public SingletonComponent<TimerService> {
   // restores the play speed of the settings.
   void GamePause(bool pause);
   void SetTimeScale(float value);
-  static constexpr float kSlowest = 0.1f, kFastest = 10;  // limits of the play speed in the settings
+  static constexpr float kMinPlaySpeed = 0.1f, kMaxPlaySpeed = 10;  // in the settings
 
   // Waits in fixed steps until their sum exceeds the time.
   Routine WaitTime(float time);

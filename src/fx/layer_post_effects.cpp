@@ -45,7 +45,7 @@ void OutlinePostEffect::OnEnable() {
 bool OutlinePostEffect::Draw() {
   if (!additionalCam || !IsAnythingOn(kOutlineLayer)) return false;
   DrawLayer(*additionalCam, downSample);
-  light = Filtered(additionalCam->target, *soften_);
+  light = Filter(additionalCam->target, *soften_);
   return true;
 }
 

@@ -41,7 +41,7 @@ void RoleShadow::Draw(DrawList& list, const Camera& camera) {
   const Vec3 feet = caster->object().position();
   const Mat4 view =
       Mat4::Placement({-feet.x, -feet.y - (kHeightAbove - kHeightBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
-  const SmallPicture shape = DrawnSmall(
+  const SmallPicture shape = DrawSmallPicture(
       parts, Mat4::Orthographic(kHalfWidth, (kHeightAbove + kHeightBelow) / 2, 0, 2 * kDepth) * view);
   parts.Clear();
   const Vec2 top = Fall(feet, camera);

@@ -24,7 +24,7 @@ using engine::At;
 using engine::DataError;
 using engine::Json;
 
-constexpr int kStand = 1;  // the EMotion of a role that stands
+constexpr int kStandMotion = 1;  // the EMotion of a role that stands
 
 const std::vector<std::string> kParts = {"name",        "EnemyTable", "EnemyLevelTable", "physics", "skills",
                                          "dropConfigs", "aiSetting",  "character",       "model"};
@@ -68,7 +68,7 @@ const engine::AnimationClip* ClipOf(const engine::Rig& rig, int motion) {
   return clip ? rig.clips.find(*clip) : nullptr;
 }
 
-bool Calls(const engine::AnimationClip& clip, std::initializer_list<std::string_view> marks) {
+bool HasEvent(const engine::AnimationClip& clip, std::initializer_list<std::string_view> marks) {
   return std::ranges::any_of(
       clip.events, [&](const auto& event) { return std::ranges::find(marks, event.call) != marks.end(); });
 }
@@ -98,14 +98,14 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
   // A motion below 100 needs a clip for each facing in which the rig can stand.
   const int motion = row->motion.number;
   for (const int facing : {0, 100, 200, 300, 400}) {
-    if (motion == 0 || (motion < 100 && !ClipOf(rig, facing + kStand))) continue;
+    if (motion == 0 || (motion < 100 && !ClipOf(rig, facing + kStandMotion))) continue;
     const int wanted = motion < 100 ? facing + motion : motion;
     const auto* clip = ClipOf(rig, wanted);
     const std::string which = " for EMotion " + std::to_string(wanted);
     if (!clip) throw DataError("the rig " + rig.path + " has no clip" + which);
-    if (plain && clip->next.empty() && !Calls(*clip, {"AttackEnd", "MotionEnd", "MotionIdle"}))
+    if (plain && clip->next.empty() && !HasEvent(*clip, {"AttackEnd", "MotionEnd", "MotionIdle"}))
       throw DataError("the rig's clip" + which + " never calls AttackEnd");
-    if (needsHit && !Calls(*clip, {"AttackHit"}))
+    if (needsHit && !HasEvent(*clip, {"AttackHit"}))
       throw DataError("the rig's clip" + which + " never calls AttackHit, at which the skill acts");
   }
 }

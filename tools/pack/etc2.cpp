@@ -213,11 +213,11 @@ void TryTwoColors(const Block& block, Written& best) {
 }
 
 uint64_t WriteColors(const Block& block) {
-  constexpr int kGood = 16, kFair = 48;  // errors so small that a better encoding would not be seen
+  constexpr int kGoodError = 16, kFairError = 48;  // errors so small that a better encoding would not be seen
   Written best;
   TryGradient(block, best);
-  if (best.error > kGood) TryShades(block, best);
-  if (best.error > kFair) TryTwoColors(block, best);
+  if (best.error > kGoodError) TryShades(block, best);
+  if (best.error > kFairError) TryTwoColors(block, best);
   return best.bits;
 }
 

@@ -23,10 +23,10 @@ using Face = std::unique_ptr<hb_face_t, Freed<hb_face_destroy>>;
 using Subset = std::unique_ptr<hb_subset_input_t, Freed<hb_subset_input_destroy>>;
 
 // Font tables that the game does not use, as it places letters one by one.
-constexpr hb_tag_t kUnused[] = {HB_TAG('G', 'S', 'U', 'B'), HB_TAG('G', 'P', 'O', 'S'),
-                                HB_TAG('G', 'D', 'E', 'F'), HB_TAG('B', 'A', 'S', 'E'),
-                                HB_TAG('V', 'O', 'R', 'G'), HB_TAG('v', 'h', 'e', 'a'),
-                                HB_TAG('v', 'm', 't', 'x'), HB_TAG('D', 'S', 'I', 'G')};
+constexpr hb_tag_t kUnusedTables[] = {HB_TAG('G', 'S', 'U', 'B'), HB_TAG('G', 'P', 'O', 'S'),
+                                      HB_TAG('G', 'D', 'E', 'F'), HB_TAG('B', 'A', 'S', 'E'),
+                                      HB_TAG('V', 'O', 'R', 'G'), HB_TAG('v', 'h', 'e', 'a'),
+                                      HB_TAG('v', 'm', 't', 'x'), HB_TAG('D', 'S', 'I', 'G')};
 
 }  // namespace
 
@@ -61,7 +61,7 @@ std::string MakeFont(const std::string& bytes, const std::set<char32_t>& letters
   const Face whole(hb_face_create(file.get(), static_cast<unsigned>(font->face())));
   const Subset wanted(hb_subset_input_create_or_fail());
   for (const char32_t letter : letters) hb_set_add(hb_subset_input_unicode_set(wanted.get()), letter);
-  for (const hb_tag_t table : kUnused)
+  for (const hb_tag_t table : kUnusedTables)
     hb_set_add(hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_DROP_TABLE_TAG), table);
   for (const auto notice :
        {HB_OT_NAME_ID_COPYRIGHT, HB_OT_NAME_ID_TRADEMARK, HB_OT_NAME_ID_LICENSE, HB_OT_NAME_ID_LICENSE_URL})

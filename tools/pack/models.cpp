@@ -7,11 +7,11 @@
 namespace pack {
 namespace {
 
-constexpr std::size_t kRoom = 1 << 16;
+constexpr std::size_t kMaxBytes = 1 << 16;
 
 template <class T>
 std::string Written(const T& written) {
-  std::string bytes(kRoom, '\0');
+  std::string bytes(kMaxBytes, '\0');
   QVFw::UEBinaryFile file(QVFw::Encoding::Utf16);
   if (!file.OpenWriter(bytes) || !written.Save(&file)) throw engine::DataError("it is too large");
   bytes.resize(file.Writer->Size());

@@ -45,20 +45,20 @@ constexpr const char *kLine = "DialogTable.id", *kItem = "ItemTable.id", *kScrip
                      *kTask = "Task.tid", *kMission = "Mission.id", *kDoor = "MapDoor.index",
                      *kSound = "AudioTable.id", *kBuff = "BuffTable.id", *kRoom = "Prefabs/Map/*",
                      *kEnglish = "zh_CN_Auto.Content";
-constexpr const char *kModel = "model", *kSomebody = "character";  // characters with a template; all of them
+constexpr const char *kModel = "model", *kCharacter = "character";  // characters with a template; all of them
 
 constexpr Reference kReferences[] = {
     // Event scripts
     {"DialogOperation.dialogId", kLine, "eDialogOperation=对白"},
     {"DialogOperation.textId", "TextTable.id"},
-    {"DialogOperation.characterId", kSomebody},
+    {"DialogOperation.characterId", kCharacter},
     {"SceneOperation.map", kRoom, "eMapOperation=创建场景"},
     {"CharacterOperation.characterId", kModel, "eActorOperation=创建角色"},
     {"CharacterOperation.characterId", kModel, "eActorOperation=创建互动角色"},
     {"CharacterOperation.aimCharacterId", kModel, "eActorOperation=角色变身"},
-    {"CharacterOperation.characterId", kSomebody},
-    {"CharacterOperation.aimCharacterId", kSomebody},
-    {"CameraOperation.characterId", kSomebody},
+    {"CharacterOperation.characterId", kCharacter},
+    {"CharacterOperation.aimCharacterId", kCharacter},
+    {"CameraOperation.characterId", kCharacter},
     {"AudioOperation.AudioId", kSound},
     {"UIOperation.ImageName", "Texture/UICustom/*", "eUIOperation=图片"},
     {"UIOperation.uiName", "Prefabs/UI/*", "eUIOperation=打开关闭UI"},
@@ -67,11 +67,11 @@ constexpr Reference kReferences[] = {
     // Tasks
     {"TaskConfig.flowId", "FlowConfig.id"},
     {"FlowConfig.startTaskId", kTask},
-    {"FlowConfig.characterId", kSomebody, "taskType=对话"},
+    {"FlowConfig.characterId", kCharacter, "taskType=对话"},
     {"PreTaskNeed.taskID", kTask},
     {"Task.next", kTask},
     {"Task.givs", kTask},
-    {"PlayerEvent.characterId", kSomebody},
+    {"PlayerEvent.characterId", kCharacter},
     {"FixedMovie.eventName", kScript},
     {"CondMov.movName", kScript},
     {"RandomMov.movName", kScript},
@@ -100,7 +100,7 @@ constexpr Reference kReferences[] = {
     {"MissionReset.elevatorListOpen", "ElevatorTable.id"},
     {"MissionReset.elevatorListForbidden", "ElevatorTable.id"},
     {"MapDoorSelector.doorIndex", kDoor},
-    {"CharacterPair.characterId", kSomebody},
+    {"CharacterPair.characterId", kCharacter},
 
     // Rooms
     {"MapDoor.nextDoorIndex", kDoor},
@@ -114,13 +114,13 @@ constexpr Reference kReferences[] = {
     {"ItemData.itemId", kItem},
 
     // Talks and texts
-    {"DialogTable.characterId", kSomebody},
+    {"DialogTable.characterId", kCharacter},
     {"DialogTable.text", kEnglish},
     {"DialogOptionTable.dialogIdPre", kLine, "", ';'},
     {"DialogOptionTable.text", kEnglish},
-    {"MurmurConditionTable.characterId", kSomebody},
+    {"MurmurConditionTable.characterId", kCharacter},
     {"MurmurConditionTable.content", kEnglish},
-    {"MurmurFixedTable.characterId", kSomebody},
+    {"MurmurFixedTable.characterId", kCharacter},
     {"MurmurFixedTable.content", kEnglish},
     {"MurmurRandomTable.content", kEnglish},
     {"TextTable.text", kEnglish},
@@ -148,7 +148,7 @@ constexpr Reference kReferences[] = {
     {"RecipeTable.cookingIdName", kItem, "", '|'},
     {"AlchemyTable.alchemyId", kItem},
     {"AlchemyTable.costIdName", kItem, "", '|'},
-    {"DealTable.id", kSomebody},
+    {"DealTable.id", kCharacter},
     {"DealTable.itemIdNum", kItem, "", '|'},
     {"DealTable.uniqueItem", kItem, "", '|'},
 };
@@ -328,10 +328,10 @@ class NameCheck {
 
   void Fault(const std::string& member, const std::string& problem) const {
     std::string file = file_, place = place_;
-    constexpr std::string_view kEnemy = "enemy.data.";  // packed from the enemy's own file
-    if (place.starts_with(kEnemy)) {
-      const std::size_t dot = std::min(place.find('.', kEnemy.size()), place.size());
-      const int id = std::stoi(place.substr(kEnemy.size(), dot - kEnemy.size()));
+    constexpr std::string_view kEnemyPrefix = "enemy.data.";  // packed from the enemy's own file
+    if (place.starts_with(kEnemyPrefix)) {
+      const std::size_t dot = std::min(place.find('.', kEnemyPrefix.size()), place.size());
+      const int id = std::stoi(place.substr(kEnemyPrefix.size(), dot - kEnemyPrefix.size()));
       file.replace(file.find('/') + 1, file.npos,
                    "Enemies/" + QV::QVHelper::GetCharacterName(id) + ".enemy.json");
       place.erase(0, dot + 1);
@@ -353,7 +353,7 @@ class NameCheck {
 
   bool Exists(const std::string& to, const std::string& name) const {
     if (to == kModel) return HasModel(name);
-    if (to == kSomebody) {
+    if (to == kCharacter) {
       const std::string known = QV::QVHelper::GetCharacterName(std::stoi(name));
       return (!known.empty() && known != name) || HasModel(name) ||
              known_.at("CharacterTable.id").contains(name);
@@ -369,7 +369,7 @@ class NameCheck {
 
   void Need(const std::string& member, const std::string& to, const std::string& name) const {
     if (Exists(to, name)) return;
-    if (to == kModel || to == kSomebody) return Fault(member, "there is no character " + name);
+    if (to == kModel || to == kCharacter) return Fault(member, "there is no character " + name);
     if (!IsMember(to)) return Fault(member, "there is no " + PathOf(to, name));
     const std::size_t dot = to.find('.');
     Fault(member, to.substr(0, dot) + " has no " + to.substr(dot + 1) + " " + name);
@@ -406,10 +406,10 @@ class NameCheck {
     if (leads == kTrade) Need("dialogIdNext", "DealTable.id", to);
 
     // The condition "7,150,3" asks for three of item 150.
-    constexpr std::string_view kHasItem = "7,";
+    constexpr std::string_view kItemCondition = "7,";
     for (const std::string_view any : QV::Split(answer.attributeCondition, '|'))
       for (const std::string_view need : QV::Split(any, '#'))
-        if (need.starts_with(kHasItem))
+        if (need.starts_with(kItemCondition))
           Need("attributeCondition", kItem, std::string(QV::Split(need, ',')[1]));
   }
 
@@ -443,8 +443,8 @@ class NameCheck {
 
   // The game cannot be saved until a delayed entry has run.
   void CheckDelay(const QV::BaseEvent& entry) const {
-    constexpr float kLongest = 90;
-    if (entry.Delay > kLongest) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
+    constexpr float kMaxSeconds = 90;
+    if (entry.Delay > kMaxSeconds) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
   }
 
   void CheckDeed(const QV::SpecMov& movie) const {

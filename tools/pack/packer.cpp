@@ -44,7 +44,7 @@ std::string Read(const std::string& file) {
 
 constexpr const char* kStyleSheet = "colors.css";
 constexpr const char* kDigests = ".made";  // added to the name of the data folder: the file lies beside it
-constexpr std::string_view kEnemy = ".enemy.json";
+constexpr std::string_view kEnemyFile = ".enemy.json";
 
 // A file of the content, and what its conversion needs besides.
 struct Source {
@@ -196,8 +196,8 @@ class Packer {
         without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_, forPhones_};
     if (file.ends_with(".link"))
       source.linked = Read(fs::path(content_) / source.bytes.substr(0, source.bytes.find('\n')));
-    if (file.ends_with(kEnemy))
-      enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
+    if (file.ends_with(kEnemyFile))
+      enemies_.push_back(ReadEnemy(fs::path(without(kEnemyFile)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
       records_[source.name] = {file, source.Parsed()};
     else
@@ -271,7 +271,7 @@ class Packer {
     }
   }
 
-  static std::string FileOf(const Enemy& enemy) { return "Enemies/" + enemy.name + std::string(kEnemy); }
+  static std::string FileOf(const Enemy& enemy) { return "Enemies/" + enemy.name + std::string(kEnemyFile); }
 
   // Checks that need several files.
   void CheckTogether() {

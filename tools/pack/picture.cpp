@@ -75,7 +75,7 @@ Json SpriteFields(const pugi::xml_node& svg) {
 // `sprites` gets the root of the drawing, and returns the fields of each sprite by its name.
 std::string Make(const std::string& svg, const std::string& styleSheet, bool forPhones,
                  Json (*sprites)(const pugi::xml_node&)) {
-  constexpr int kSmall = 256 * 256;  // pixels. Not compressed: icons, mouse pointers, enlarged pictures
+  constexpr int kSmallPixels = 256 * 256;  // pixels. Not compressed: icons, mouse pointers, enlarged pictures
   pugi::xml_document document;
   if (const auto result = document.load_string(svg.c_str()); !result) throw DataError(result.description());
   const pugi::xml_node root = document.child("svg");
@@ -84,7 +84,7 @@ std::string Make(const std::string& svg, const std::string& styleSheet, bool for
     throw DataError("expected a width and a height from 1 to 4096 pixels");
   Json head{{"width", width}, {"height", height}, {"sprites", sprites(root)}};
   Pixels pixels = TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height);
-  if (forPhones && width * height > kSmall) {
+  if (forPhones && width * height > kSmallPixels) {
     pixels = EncodeBlocks(pixels, width, height);
     head["blocks"] = pixels.size() / ((width + 3) / 4 * ((height + 3) / 4));
   }

@@ -12,7 +12,7 @@ using engine::Json;
 
 namespace {
 
-constexpr int kMostBases = 8;
+constexpr int kMaxBases = 8;
 
 Json Taken(Json& from, const char* key) {
   Json value = from.contains(key) ? from[key] : Json();
@@ -84,7 +84,7 @@ Json WithBases(const std::string& content, Json rig, int left) {
 }  // namespace
 
 Json WholeRig(const std::string& content, Json rig) {
-  rig = WithBases(content, std::move(rig), kMostBases);
+  rig = WithBases(content, std::move(rig), kMaxBases);
   rig.erase("views");
   if (!rig.contains("clips")) return rig;
   std::vector<std::string> names;

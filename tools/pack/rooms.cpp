@@ -14,9 +14,9 @@ namespace pack {
 
 namespace {
 
-constexpr int kFine = 4;          // grid points per unit
-constexpr int kFar = 40 * kFine;  // grid points; no room reaches so far
-constexpr double kBody = 0.2;     // half the hero's width, in units
+constexpr int kGrid = 4;                  // grid points per unit
+constexpr int kMaxDistance = 40 * kGrid;  // grid points; no room reaches so far
+constexpr double kBody = 0.2;             // half the hero's width, in units
 
 struct Wall {
   double x, y, halfWidth, halfHeight;
@@ -41,7 +41,7 @@ std::vector<Wall> WallsOf(const engine::Json& room) {
 double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle) {
   const double x = battle.battleCenter.x, y = battle.battleCenter.y;
   const auto free = [&](std::pair<int, int> place) {
-    const double px = x + place.first / double{kFine}, py = y + place.second / double{kFine};
+    const double px = x + place.first / double{kGrid}, py = y + place.second / double{kGrid};
     return std::ranges::none_of(walls, [&](const Wall& wall) {
       return std::abs(px - wall.x) < wall.halfWidth && std::abs(py - wall.y) < wall.halfHeight;
     });
@@ -49,14 +49,14 @@ double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle
   double farthest = 0;
   std::vector<std::pair<int, int>> open;
   for (const QV::MapEnemyPoint& point : battle.movePoints)
-    open.emplace_back(std::lround((point.position.x - x) * kFine),
-                      std::lround((point.position.y - y) * kFine));
+    open.emplace_back(std::lround((point.position.x - x) * kGrid),
+                      std::lround((point.position.y - y) * kGrid));
   std::set<std::pair<int, int>> seen(open.begin(), open.end());
   while (!open.empty()) {
     const auto [column, row] = open.back();
     open.pop_back();
-    if (std::abs(column) > kFar || std::abs(row) > kFar) return 0;
-    farthest = std::max(farthest, std::hypot(column, row) / kFine);
+    if (std::abs(column) > kMaxDistance || std::abs(row) > kMaxDistance) return 0;
+    farthest = std::max(farthest, std::hypot(column, row) / kGrid);
     for (const auto& next :
          {std::pair{column - 1, row}, {column + 1, row}, {column, row - 1}, {column, row + 1}})
       if (free(next) && seen.insert(next).second) open.push_back(next);

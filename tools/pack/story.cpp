@@ -123,7 +123,7 @@ class Story {
   }
 
   // Whether the condition can be met only once the mission is finished.
-  static bool Waits(const QV::TaskCondition& needs, const Mission& mission) {
+  static bool HasToWaitFor(const QV::TaskCondition& needs, const Mission& mission) {
     if (needs.eCountOperation == QV::EFlowCondition::完成任务)
       return needs.needed && needs.missionId == mission.id;
     if (needs.eCountOperation != QV::EFlowCondition::获得物品) return false;
@@ -136,11 +136,11 @@ class Story {
   }
 
   // True when the talk waits for one of these missions or for another task, or repeats.
-  static bool ComesInTime(const Talk& talk, const std::vector<const Mission*>& before) {
+  static bool IsInTime(const Talk& talk, const std::vector<const Mission*>& before) {
     if (!talk.isOpen || talk.task.loop || !talk.task.pre.empty()) return true;
     for (const QV::TaskCondition& needs : talk.task.conditionList)
       for (const Mission* mission : before)
-        if (Waits(needs, *mission)) return true;
+        if (HasToWaitFor(needs, *mission)) return true;
     return false;
   }
 
@@ -191,7 +191,7 @@ class Story {
     const Task* early = nullptr;
     for (const Talk& talk : talks_) {
       if (!(isLine ? talk.said.lines : talk.said.answers).contains(condition.dialogOrOptionId)) continue;
-      if (ComesInTime(talk, before)) return;
+      if (IsInTime(talk, before)) return;
       early = &talk.task;
     }
     if (early)

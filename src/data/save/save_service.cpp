@@ -82,7 +82,7 @@ void SaveService::LoadSettingData() {
     settingData = std::make_shared<SettingData>();
   float& speed = settingData->playSpeed;
   // A wrong speed could stop time or make a frame endless, and no screen lets the player correct it.
-  if (!(speed >= TimerService::kSlowest && speed <= TimerService::kFastest)) speed = 1;
+  if (!(speed >= TimerService::kMinPlaySpeed && speed <= TimerService::kMaxPlaySpeed)) speed = 1;
 }
 
 bool SaveService::SaveSettingData() {

@@ -25,7 +25,7 @@ void AnimationState::AddMixingTransform(Object* bone, bool recursive) {
   mixing_.push_back({bone, recursive});
 }
 
-bool AnimationState::Moves(const Object& object) const {
+bool AnimationState::CanMove(const Object& object) const {
   if (mixing_.empty()) return true;
   for (const Mixing& mixing : mixing_)
     for (const Object* o = &object; o; o = mixing.recursive ? o->parent() : nullptr)
@@ -139,7 +139,7 @@ void Animation::Advance(float seconds) {
       const float at = state->loops() ? state->time - std::floor(state->time / length) * length
                                       : std::clamp(state->time, 0.0f, length);
       state->pose_.Blend(*played, at * state->clip->frameRate, state->weight,
-                         [&](const Object& moved) { return state->Moves(moved); });
+                         [&](const Object& moved) { return state->CanMove(moved); });
     }
     if (over) Stop(state->name);
   }

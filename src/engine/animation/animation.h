@@ -42,7 +42,7 @@ class AnimationState {
  private:
   friend class Animation;
   const AnimationClip* playable() const;
-  bool Moves(const Object& object) const;
+  bool CanMove(const Object& object) const;
 
   Pose pose_;
   struct Mixing {

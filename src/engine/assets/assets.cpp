@@ -148,9 +148,9 @@ struct Bundle::File {
     const std::size_t length = bytes.size();
     std::string head;  // the digest and the list, a line each
     for (std::size_t known = 0; std::ranges::count(head, '\n') < 2; known = head.size()) {
-      constexpr std::size_t kBlock = 4096;
-      head.resize(known + kBlock);
-      head.resize(known + bytes.Read(known, head.data() + known, kBlock));
+      constexpr std::size_t kBlockBytes = 4096;
+      head.resize(known + kBlockBytes);
+      head.resize(known + bytes.Read(known, head.data() + known, kBlockBytes));
       if (head.size() == known) throw std::runtime_error("it ends too early");
     }
     const std::size_t list = head.find('\n') + 1;

@@ -10,13 +10,13 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kListed = 20;  // how many members of an enumeration a message may list
+constexpr std::size_t kMaxListed = 20;  // how many members of an enumeration a message may list
 
-[[noreturn]] void Unfit(const std::string& wanted, const Json& found) {
-  constexpr std::size_t kShown = 60;
+[[noreturn]] void ThrowUnfit(const std::string& wanted, const Json& found) {
+  constexpr std::size_t kMaxBytes = 60;
   std::string text = found.dump(-1, ' ', false, Json::error_handler_t::replace);
-  if (text.size() > kShown) {
-    std::size_t end = kShown;
+  if (text.size() > kMaxBytes) {
+    std::size_t end = kMaxBytes;
     while ((text[end] & 0xC0) == 0x80) --end;  // do not cut a character in two
     text = text.substr(0, end) + "…";
   }
@@ -38,7 +38,7 @@ std::size_t Difference(std::string_view a, std::string_view b) {
 }
 
 const std::string& Text(const Json& from, const std::string& wanted = "a text") {
-  if (!from.is_string()) Unfit(wanted, from);
+  if (!from.is_string()) ThrowUnfit(wanted, from);
   return from.get_ref<const std::string&>();
 }
 
@@ -47,7 +47,7 @@ DateTime ToDateTime(const Json& from) {
   int y = 0, h = 0, min = 0, s = 0;
   unsigned m = 0, d = 0;
   if (std::sscanf(Text(from).c_str(), "%d-%u-%u %d:%d:%d", &y, &m, &d, &h, &min, &s) < 3)
-    Unfit("a date-time like \"2021-03-04 05:06:07\"", from);
+    ThrowUnfit("a date-time like \"2021-03-04 05:06:07\"", from);
   const auto days = sys_days(year(y) / month(m) / day(d)) - sys_days(year(1) / 1 / 1);
   return {(days + hours(h) + minutes(min) + seconds(s)).count() * 10'000'000, DateTime::Kind::Local};
 }
@@ -56,7 +56,7 @@ DateTime ToDateTime(const Json& from) {
 const RecordType& ClassOf(const Type& expected, const Json& from) {
   const bool any = &expected == &typeOf<Record>();
   if (!from.contains("class")) {
-    if (any) Unfit("a record that names its class", from);
+    if (any) ThrowUnfit("a record that names its class", from);
     return static_cast<const RecordType&>(expected);
   }
   const std::string& name = Text(from["class"]);
@@ -178,13 +178,13 @@ void JsonFiller::FillNumber(const Type& type, void* to, const Json& from) {
   if (fits && !changed) return;
   const EnumNames* names = type.kind == Kind::Enum ? static_cast<const EnumType&>(type).names : nullptr;
   std::vector<std::string> known;
-  if (names && from.is_string() && names->Members().size() <= kListed)
+  if (names && from.is_string() && names->Members().size() <= kMaxListed)
     for (const EnumNames::Member& member : names->Members()) known.push_back(member.name);
-  Unfit(type.name + (known.empty() ? "" : Known("", known)), from);
+  ThrowUnfit(type.name + (known.empty() ? "" : Known("", known)), from);
 }
 
 void JsonFiller::FillList(const ListType& type, void* to, const Json& from) {
-  if (!from.is_array()) Unfit(type.name, from);
+  if (!from.is_array()) ThrowUnfit(type.name, from);
   type.Resize(to, from.size());
   for (std::size_t i = 0; i < from.size(); ++i)
     At("[" + std::to_string(i) + "]", [&] { Fill(type.element, type.At(to, i), from[i]); });
@@ -212,11 +212,11 @@ void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) 
   if (from.is_string() && &type == &Color::description()) {
     const std::string& hex = from.get_ref<const std::string&>();
     if (!hex.starts_with('#') || (hex.size() != 7 && hex.size() != 9))
-      Unfit("a colour like \"#FFCC00\"", from);
+      ThrowUnfit("a colour like \"#FFCC00\"", from);
     *static_cast<Color*>(to) = Color::Hex(hex);
   } else if (from.is_array()) {
     const auto& fields = type.Fields();
-    if (from.size() > fields.size()) Unfit(type.name, from);
+    if (from.size() > fields.size()) ThrowUnfit(type.name, from);
     for (std::size_t i = 0; i < from.size(); ++i)
       At(fields[i].name, [&] { Fill(fields[i].type, fields[i].In(to), from[i]); });
   } else if (from.is_object()) {
@@ -224,7 +224,7 @@ void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) 
     for (const auto& [name, value] : from.items())
       if (name != "class" && (name != "as" || type.Find(name))) FillField(type, to, name, value);
   } else {
-    Unfit(type.name, from);
+    ThrowUnfit(type.name, from);
   }
 }
 

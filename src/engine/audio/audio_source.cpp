@@ -41,8 +41,8 @@ class AudioSource::Voice {
   bool Continue();
 
  private:
-  static constexpr float kPiece = 0.2f;  // seconds
-  static constexpr std::size_t kPieces = 5;
+  static constexpr float kPieceSeconds = 0.2f;
+  static constexpr std::size_t kMaxPieces = 5;
 
   ALint State() const { return Get(AL_SOURCE_STATE); }
   ALint Get(ALenum what) const {
@@ -95,12 +95,12 @@ class Mixer {
     if (!unheard_) return Continue();
     // Without a device, renders as much sound as the frame lasts and discards it, in steps that are shorter
     // than the voices' queues.
-    constexpr float kStep = 0.1f;
-    for (; seconds > 0 && !playing.empty(); seconds -= kStep) {
-      rest_ += std::min(seconds, kStep) * kUnheardRate;
+    constexpr float kStepSeconds = 0.1f;
+    for (; seconds > 0 && !playing.empty(); seconds -= kStepSeconds) {
+      rest_ += std::min(seconds, kStepSeconds) * kUnheardRate;
       const auto frames = static_cast<ALCsizei>(rest_);
       rest_ -= static_cast<float>(frames);
-      std::int16_t nowhere[static_cast<int>(kStep * kUnheardRate) + 2];
+      std::int16_t nowhere[static_cast<int>(kStepSeconds * kUnheardRate) + 2];
       alcRenderSamplesSOFT(device_, nowhere, frames);
       Continue();
     }
@@ -120,14 +120,14 @@ class Mixer {
   Mixer() { UseNone(); }
 
   void UseNone() {
-    constexpr ALCint kForm[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                ALC_MONO_SOFT,
-                                ALC_FORMAT_TYPE_SOFT,
-                                ALC_SHORT_SOFT,
-                                ALC_FREQUENCY,
-                                kUnheardRate,
-                                0};
-    Use(alcLoopbackOpenDeviceSOFT(nullptr), kForm);
+    constexpr ALCint kAttributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                      ALC_MONO_SOFT,
+                                      ALC_FORMAT_TYPE_SOFT,
+                                      ALC_SHORT_SOFT,
+                                      ALC_FREQUENCY,
+                                      kUnheardRate,
+                                      0};
+    Use(alcLoopbackOpenDeviceSOFT(nullptr), kAttributes);
   }
 
   void Use(ALCdevice* device, const ALCint* form) {
@@ -143,7 +143,7 @@ class Mixer {
   // Looks for another device when the last one was disconnected, as headphones can be, and again every few
   // seconds until there is one.
   void LookForLost(float seconds) {
-    constexpr float kPause = 3;
+    constexpr float kRetrySeconds = 3;
     ALCint isThere = true;
     alcGetIntegerv(device_, ALC_CONNECTED, 1, &isThere);
     if (isThere && !lost_) return;
@@ -151,7 +151,7 @@ class Mixer {
     if (isThere && wait_ > 0) return;
     OpenDevice();
     lost_ = unheard_;
-    wait_ = kPause;
+    wait_ = kRetrySeconds;
   }
 
   void Continue() {
@@ -198,7 +198,7 @@ float AudioSource::Voice::Time() const {
 bool AudioSource::Voice::Continue() {
   alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
   for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
-  if (queued_.size() < kPieces) AddPiece();  // one per frame, so that starting a sound is cheap
+  if (queued_.size() < kMaxPieces) AddPiece();  // one per frame, so that starting a sound is cheap
   if (queued_.empty()) return false;
   if (const ALint now = State(); !paused_ && (now == AL_INITIAL || now == AL_STOPPED)) alSourcePlay(source_);
   return true;
@@ -213,7 +213,7 @@ void AudioSource::Voice::DropPlayed() {
 }
 
 void AudioSource::Voice::AddPiece() {
-  const auto frames = static_cast<std::size_t>(kPiece * static_cast<float>(clip_->rate())) + 1;
+  const auto frames = static_cast<std::size_t>(kPieceSeconds * static_cast<float>(clip_->rate())) + 1;
   std::vector<std::int16_t> samples(frames * clip_->channels());
   std::size_t filled = 0;
   for (bool rewound = false; filled < samples.size() && !readAll_;) {

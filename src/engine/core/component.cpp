@@ -8,7 +8,7 @@ namespace engine {
 
 std::uint16_t detail::newClassNumber() {
   static std::uint16_t last = 0;
-  return last + 1u < kMostClasses ? ++last : 0;
+  return last + 1u < kMaxClasses ? ++last : 0;
 }
 
 void Component::SetEnabled(bool enabled) {

@@ -14,9 +14,9 @@ class Object;
 namespace detail {
 
 // What As<T> knows about each class, by class number: 1 when it is a T, -1 when not, 0 when unknown.
-inline constexpr std::size_t kMostClasses = 1024;
+inline constexpr std::size_t kMaxClasses = 1024;
 template <class T>
-inline signed char isA[kMostClasses];
+inline signed char isA[kMaxClasses];
 std::uint16_t newClassNumber();  // counts from 1; 0 when no number is left
 
 }  // namespace detail

@@ -9,7 +9,7 @@
 namespace engine::console {
 namespace {
 
-constexpr std::size_t kEntriesKept = 1000;
+constexpr std::size_t kMaxEntries = 1000;
 
 std::mutex mutex;  // guards entries
 std::deque<Entry> entries;
@@ -23,7 +23,7 @@ const PerRun perRun(entries, commands, buttons);
 void Write(std::string_view text, LogType type, std::string_view customType) {
   const std::lock_guard lock(mutex);
   entries.push_back({type, std::string(text), std::string(customType)});
-  if (entries.size() > kEntriesKept) entries.pop_front();
+  if (entries.size() > kMaxEntries) entries.pop_front();
 }
 
 std::vector<Entry> Entries() {

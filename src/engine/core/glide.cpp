@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr float kJump = 1.5f;  // units in one step; no run or flight is that fast
+constexpr float kJumpDistance = 1.5f;  // units in one step; no run or flight is that fast
 
 struct Moving {
   const Object* id;
@@ -25,7 +25,7 @@ void glide::Begin() {
   isStepping = true;
 }
 
-void glide::Moves(Object& object) { moving.push_back({&object, &object, object.localPosition(), {}, {}}); }
+void glide::WillMove(Object& object) { moving.push_back({&object, &object, object.localPosition(), {}, {}}); }
 
 void glide::End() {
   isStepping = false;
@@ -33,13 +33,13 @@ void glide::End() {
   moving.erase(std::ranges::unique(moving, {}, &Moving::id).begin(), moving.end());
   std::erase_if(moving, [](Moving& one) {
     if (one.object) one.way = one.object->localPosition() - one.place;
-    return !one.object || one.way.SquaredLength() > kJump * kJump;
+    return !one.object || one.way.SquaredLength() > kJumpDistance * kJumpDistance;
   });
 }
 
 void glide::SetTime(float sinceLastStep) { left = std::max(1 - sinceLastStep, 0.0f); }
 
-void AsSeen(const std::function<void()>& run) {
+void WithDrawnPositions(const std::function<void()>& run) {
   if (std::exchange(isSeen, true)) return run();
   for (Moving& one : moving) {
     if (!one.object) continue;

@@ -10,14 +10,14 @@ class Object;
 
 // Calls `run` with all objects at their drawn (interpolated) positions, then restores the real ones. Late
 // callbacks and the drawing of cameras run inside it.
-void AsSeen(const std::function<void()>& run);
+void WithDrawnPositions(const std::function<void()>& run);
 
 // Called by the world in each fixed step. Only movement between `Begin` and `End` is interpolated.
 namespace glide {
 
 inline bool isStepping = false;
 void Begin();
-void Moves(Object& object);  // call it before the object moves
+void WillMove(Object& object);  // call it before the object moves
 void End();
 void SetTime(float sinceLastStep);  // as a fraction of a step
 

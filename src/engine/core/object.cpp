@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr std::size_t kFewComponents = 16;  // typical for an effect with its children
+constexpr std::size_t kTypicalComponents = 16;  // typical for an effect with its children
 
 Object::Object() = default;
 
@@ -26,7 +26,7 @@ void Object::RefreshActivity() {
   const bool now = activeSelf_ && Alive() && (!parent_ || parent_->active_);
   if (now == active_) return;
   std::vector<Ref<Component>> changed;
-  changed.reserve(kFewComponents);
+  changed.reserve(kTypicalComponents);
   MarkActivity(now, changed);
   if (now) {
     for (const Ref<Component>& c : changed) {
@@ -66,7 +66,7 @@ void Object::Refresh(Component& c) {
 
 void Object::SetLocalPosition(Vec3 position) {
   if (position == localPosition_) return;
-  if (glide::isStepping && active_) glide::Moves(*this);
+  if (glide::isStepping && active_) glide::WillMove(*this);
   localPosition_ = position;
   Moved();
 }
@@ -197,7 +197,7 @@ void Object::Tell(const std::function<void(Component&)>& call, detail::Callback 
   waiting.resize(first);
 }
 
-bool Object::Hears(detail::Callback callback) const {
+bool Object::HasCallback(detail::Callback callback) const {
   return std::any_of(components_.begin(), components_.end(),
                      [&](const auto& c) { return c->callbacks_ & callback; });
 }

@@ -101,7 +101,7 @@ class Object final : public Entity {
   // Calls `call` for every component, disabled ones too; an error is logged, and the next component follows.
   // With `only`, skips components that do not override that callback.
   void Tell(const std::function<void(Component&)>& call, detail::Callback only = {});
-  bool Hears(detail::Callback callback) const;  // true when a component of this object overrides it
+  bool HasCallback(detail::Callback callback) const;  // true when a component of this object overrides it
   // Calls the named operation of every component of this object (Send) or of this and all active objects
   // below (Broadcast).
   void Send(std::string_view message, const Value& argument);

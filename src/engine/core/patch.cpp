@@ -13,7 +13,7 @@ struct Registry {
   std::unordered_map<std::string, const std::type_info*> owners;
   // Results of earlier searches by class and short name: animation clips search for each of their events.
   std::unordered_map<const std::type_info*, std::map<std::string, std::vector<Operation*>, std::less<>>>
-      asked;
+      lookups;
 };
 
 Registry& registry() {
@@ -42,7 +42,7 @@ Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk
       owner(owner) {
   registry().byName[name].push_back(this);
   if (owner) registry().owners.emplace(name.substr(0, name.rfind('.')), owner);
-  registry().asked.clear();
+  registry().lookups.clear();
 }
 
 // This destroys the old patch, maybe during its own Call: patches must allow for that.
@@ -96,9 +96,9 @@ std::vector<Operation*> nearestOperations(const std::string& owner, const std::s
 }
 
 Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters) {
-  auto& asked = registry().asked[&type];
-  auto known = asked.find(name);
-  if (known == asked.end()) known = asked.emplace(name, findOperations(type, name)).first;
+  auto& lookups = registry().lookups[&type];
+  auto known = lookups.find(name);
+  if (known == lookups.end()) known = lookups.emplace(name, findOperations(type, name)).first;
   for (Operation* operation : known->second)
     if (operation->parameters == parameters) return operation;
   return nullptr;

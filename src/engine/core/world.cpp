@@ -80,7 +80,7 @@ void World::Step(double realSeconds) {
   EachRunning(detail::kStart | detail::kUpdate, [](Component& c) { c.OnUpdate(); });
   routines_.ResumeFrame();
   Run(Phase::Animate);
-  AsSeen([this] { EachRunning(detail::kLate, [](Component& c) { c.OnLateUpdate(); }); });
+  WithDrawnPositions([this] { EachRunning(detail::kLate, [](Component& c) { c.OnLateUpdate(); }); });
 
   std::vector<Ref<Object>> due;
   std::erase_if(later_, [&](const auto& waiting) {

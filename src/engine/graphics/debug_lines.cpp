@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr float kPixels = 2;
+constexpr float kPixelWidth = 2;
 
 class DebugLines final : public Renderer {
  public:
@@ -40,8 +40,8 @@ class DebugLines final : public Renderer {
       const float distance = camera.DistanceTo(line.from);
       if (distance <= 0) continue;  // behind the camera
       const float pixel = atEye + each * distance;
-      const StripPoint ends[] = {{line.from, kPixels * pixel, line.color},
-                                 {line.to, kPixels * pixel, line.color}};
+      const StripPoint ends[] = {{line.from, kPixelWidth * pixel, line.color},
+                                 {line.to, kPixelWidth * pixel, line.color}};
       AddStrip(list, order, nullptr, nullptr, ends);
     }
   }

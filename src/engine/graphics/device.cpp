@@ -93,7 +93,7 @@ struct {
   std::unordered_map<std::string, Compiled> compiled;  // programs that are not in use
   std::size_t madeOf = 0;                              // number of shaders whose programs have all been made
   std::vector<std::weak_ptr<Picture>> pictures;        // all except targets
-  std::size_t looked = 0;                              // ForgetUnseen looks at one of them each frame
+  std::size_t looked = 0;                              // ForgetUnusedPicture looks at one of them each frame
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto
@@ -172,7 +172,7 @@ void UploadRows(const Texture& texture, int first, int count, bool half) {
 
 // Uploads up to `most` of the changed rows, from the bottom up. Returns how many are left.
 int Upload(const Texture& texture, int most) {
-  constexpr int kAtOnce = 1 << 16;  // pixels: few enough to stay in the processor's cache between the steps
+  constexpr int kPiece = 1 << 16;  // pixels: few enough to stay in the processor's cache between the steps
   Texture::Device& device = texture.device();
   const auto* picture = static_cast<const Picture*>(device.object.get());
   const Texture* blocks = picture->blocks.get();
@@ -184,7 +184,7 @@ int Upload(const Texture& texture, int most) {
     most = (most + others) & ~others;
   }
   const int end = std::min(device.lastChanged + 1, device.firstChanged + most);
-  for (const int part = std::max(kAtOnce / texture.width() & -kBlock, kBlock); device.firstChanged < end;) {
+  for (const int part = std::max(kPiece / texture.width() & -kBlock, kBlock); device.firstChanged < end;) {
     const int count = std::min(part, end - device.firstChanged);
     if (blocks)
       UploadBlocks(texture, device.firstChanged, count, *blocks);
@@ -200,8 +200,8 @@ int Upload(const Texture& texture, int most) {
 }
 
 // Binds a texture, which it creates on the card when necessary. Does not upload changed rows.
-Picture& BindOld(const Texture& texture) {
-  constexpr int kLarge = 1400;  // pixels to a side: more than any atlas has
+Picture& BindWithoutUpload(const Texture& texture) {
+  constexpr int kLargeSize = 1400;  // pixels to a side: more than any atlas has
   Texture::Device& device = texture.device();
   auto* picture = static_cast<Picture*>(device.object.get());
   if (!picture || picture->madeBy != context || !picture->texture) {
@@ -218,7 +218,7 @@ Picture& BindOld(const Texture& texture) {
     // either size.
     picture->half =
         TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
-    picture->isLarge = std::max(texture.width(), texture.height()) > kLarge;
+    picture->isLarge = std::max(texture.width(), texture.height()) > kLargeSize;
     const int part = picture->half ? 2 : 1, width = texture.width() / part, height = texture.height() / part;
     if (const Texture* blocks = picture->blocks.get()) {
       glTexStorage2D(GL_TEXTURE_2D, 1, FormOf(*blocks, width), width, height);
@@ -244,7 +244,7 @@ Picture& BindOld(const Texture& texture) {
 
 // Binds a texture after uploading its changed rows.
 Picture& Bind(const Texture& texture) {
-  Picture& picture = BindOld(texture);
+  Picture& picture = BindWithoutUpload(texture);
   if ((!texture.isTarget() || picture.blocks) && texture.device().lastChanged >= 0)
     Upload(texture, texture.height());
   return picture;
@@ -371,11 +371,11 @@ Program& ProgramFor(const std::string& name, int step, bool clipped) {
 
 // Once a second, replaces a program that was not used for a minute by its compiled form.
 void ForgetProgram() {
-  constexpr std::uint64_t kSecond = 60, kKept = 60 * kSecond;  // frames
+  constexpr std::uint64_t kSecond = 60, kKeptFrames = 60 * kSecond;  // frames
   const std::uint64_t now = World::Get().FrameCount();
   if (now % kSecond != 0) return;
   const auto old = std::ranges::find_if(
-      card.programs, [now](const auto& entry) { return entry.second.lastUse + kKept < now; });
+      card.programs, [now](const auto& entry) { return entry.second.lastUse + kKeptFrames < now; });
   if (old == card.programs.end()) return;
   Compiled compiled = CompiledOf(old->second.id);
   if (compiled.bytes.empty()) return;
@@ -451,10 +451,10 @@ void SetTexture(const Program& program, const Texture& texture) {
 }
 
 void SetClip(const Program& program, const DrawClip& clip) {
-  constexpr float kHard = 1e-5f;
+  constexpr float kMin = 1e-5f;
   const Rect& a = clip.area;
   glUniform4f(program.clipArea, a.x, a.y, a.x + a.width, a.y + a.height);
-  glUniform2f(program.clipSoftness, std::max(clip.softness.x, kHard), std::max(clip.softness.y, kHard));
+  glUniform2f(program.clipSoftness, std::max(clip.softness.x, kMin), std::max(clip.softness.y, kMin));
 }
 
 // Gives the current target an empty depth buffer.
@@ -473,15 +473,15 @@ void BeginDepth(const Texture& target) {
 
 // Draws quads in calls of up to 170: only these take the much faster path for quads in Mesa's software driver.
 void DrawTriangles(const DrawList::Batch& batch) {
-  constexpr std::uint32_t kMostQuads = 170;
+  constexpr std::uint32_t kMaxQuads = 170;
   const auto draw = [](std::uint32_t vertex, std::uint32_t vertexCount, std::uint32_t index,
                        std::uint32_t indexCount) {
     glDrawRangeElements(GL_TRIANGLES, vertex, vertex + vertexCount - 1, static_cast<GLsizei>(indexCount),
                         GL_UNSIGNED_INT, reinterpret_cast<void*>(index * sizeof(std::uint32_t)));
   };
   if (!batch.areQuads) return draw(batch.firstVertex, batch.vertexCount, batch.firstIndex, batch.indexCount);
-  for (std::uint32_t quad = 0, quads = batch.vertexCount / 4; quad < quads; quad += kMostQuads) {
-    const std::uint32_t count = std::min(quads - quad, kMostQuads);
+  for (std::uint32_t quad = 0, quads = batch.vertexCount / 4; quad < quads; quad += kMaxQuads) {
+    const std::uint32_t count = std::min(quads - quad, kMaxQuads);
     draw(batch.firstVertex + quad * 4, count * 4, batch.firstIndex + quad * 6, count * 6);
   }
 }
@@ -645,13 +645,13 @@ void ExpectPicture(std::weak_ptr<const Texture> texture) {
 }
 
 bool UploadExpected() {
-  constexpr int kMostPixels = 1 << 19;  // two megabytes: about a millisecond for a phone
+  constexpr int kMaxPixels = 1 << 19;  // two megabytes: about a millisecond for a phone
   const std::lock_guard lock(expected.mutex);
   if (expected.pictures.empty()) return false;
-  for (int left = kMostPixels; left > 0 && !expected.pictures.empty();) {
+  for (int left = kMaxPixels; left > 0 && !expected.pictures.empty();) {
     const auto picture = expected.pictures.front().lock();
     if (picture) {
-      BindOld(*picture);
+      BindWithoutUpload(*picture);
       const int rows = std::max(left / picture->width(), 1);
       left -= rows * picture->width();
       if (Upload(*picture, rows) > 0) return true;
@@ -661,13 +661,13 @@ bool UploadExpected() {
   return true;
 }
 
-void ForgetUnseen() {
-  constexpr std::uint64_t kKept = 120 * 60, kLargeKept = 5 * 60;  // frames
+void ForgetUnusedPicture() {
+  constexpr std::uint64_t kKeptFrames = 120 * 60, kLargeKeptFrames = 5 * 60;  // frames
   ForgetProgram();
   if (card.pictures.empty()) return;
   std::weak_ptr<Picture>& place = card.pictures[card.looked++ % card.pictures.size()];
   if (const auto picture = place.lock()) {
-    const std::uint64_t kept = picture->isLarge ? kLargeKept : kKept;
+    const std::uint64_t kept = picture->isLarge ? kLargeKeptFrames : kKeptFrames;
     if (picture->lastUse + kept > World::Get().FrameCount()) return;
     glDeleteTextures(1, &picture->texture);
     picture->texture = 0;

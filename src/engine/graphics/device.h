@@ -38,7 +38,7 @@ std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const T
 void ExpectPicture(std::weak_ptr<const Texture> texture);
 bool UploadExpected();  // call once a frame; false when nothing was queued
 // Removes pictures from the card that have not been drawn for long; drawing one uploads it again. Call once a frame.
-void ForgetUnseen();
+void ForgetUnusedPicture();
 // Compiles one shader program that has not been needed yet, so that none is compiled during a fight. Call
 // once a frame.
 void MakeProgramAhead();

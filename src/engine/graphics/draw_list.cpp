@@ -31,9 +31,9 @@ class Canvas {
       low = place < low ? place : low;
       high = place > high ? place : high;
     }
-    return {std::max(Part(low[0] - kPixel, kColumns), 0), std::max(Part(low[1] - kPixel, kRows), 0),
-            std::min(Part(high[0] + kPixel, kColumns), kColumns - 1),
-            std::min(Part(high[1] + kPixel, kRows), kRows - 1)};
+    return {std::max(Part(low[0] - kTolerance, kColumns), 0), std::max(Part(low[1] - kTolerance, kRows), 0),
+            std::min(Part(high[0] + kTolerance, kColumns), kColumns - 1),
+            std::min(Part(high[1] + kTolerance, kRows), kRows - 1)};
   }
 
   std::uint32_t LastIn(const Area& area) const {
@@ -51,7 +51,7 @@ class Canvas {
 
  private:
   static constexpr int kColumns = 64, kRows = 36;
-  static constexpr float kPixel = 1e-3f;  // tolerance: the card rounds vertices to fractions of a pixel
+  static constexpr float kTolerance = 1e-3f;  // the card rounds vertices to fractions of a pixel
 
   static int Part(float place, int parts) {
     const float half = static_cast<float>(parts) / 2;

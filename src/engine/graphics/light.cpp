@@ -29,8 +29,8 @@ void LightMap::Draw(DrawList& list, const Camera& camera) {
   }
   const Vec2 size = camera.PixelSize();
   const auto map =
-      DrawnAside(lights, camera.Projection() * camera.View(), static_cast<int>(size.x) >> kHalvings,
-                 static_cast<int>(size.y) >> kHalvings, ambient.WithAlpha(1));
+      DrawTemporary(lights, camera.Projection() * camera.View(), static_cast<int>(size.x) >> kHalvings,
+                    static_cast<int>(size.y) >> kHalvings, ambient.WithAlpha(1));
 
   const float distance = camera.near + (camera.far - camera.near) / 100;
   const auto corner = [&](float x, float y) {

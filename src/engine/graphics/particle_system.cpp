@@ -9,8 +9,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kMost = 16'000;       // vertices are counted with 16 bits
-constexpr float kShortest = 0.01f;  // cycle or lifetime, in seconds
+constexpr int kMaxParticles = 16'000;  // vertices are counted with 16 bits
+constexpr float kMinSeconds = 0.01f;   // of a cycle or lifetime
 
 }  // namespace
 
@@ -45,7 +45,7 @@ void ParticleSystem::OnUpdate() {
 
 // Advances the cycle and returns how many particles to emit.
 int ParticleSystem::Due(float seconds) {
-  const float round = std::max(duration, kShortest);
+  const float round = std::max(duration, kMinSeconds);
   float due = 0;
   while (emitting_ && seconds > 0) {
     const float until = std::min(time_ + seconds, round);
@@ -65,7 +65,7 @@ int ParticleSystem::Due(float seconds) {
 }
 
 void ParticleSystem::Emit(int count) {
-  const int room = std::min(maxParticles, kMost) - static_cast<int>(particles_.size());
+  const int room = std::min(maxParticles, kMaxParticles) - static_cast<int>(particles_.size());
   const Mat4 place = worldSpace ? object().LocalToWorld() : Mat4{};
   const Vec2 stretch{place.Vector({1, 0, 0}).Length(), place.Vector({0, 1, 0}).Length()};
   for (int i = std::min(count, room); i > 0; --i) {
@@ -74,7 +74,7 @@ void ParticleSystem::Emit(int count) {
         shapePosition + Vec2{Range{-corner.x, corner.x}.Pick(), Range{-corner.y, corner.y}.Pick()};
     const Vec2 way = Direction(90 + Range{-shapeAngle, shapeAngle}.Pick()) * speed.Pick();
     particles_.push_back({place.Point(start), place.Vector(way), size * stretch * scale.Pick(), angle.Pick(),
-                          spin.Pick(), std::max(lifetime.Pick(), kShortest)});
+                          spin.Pick(), std::max(lifetime.Pick(), kMinSeconds)});
   }
 }
 

@@ -31,17 +31,17 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
 
 void TidyTargets() {
   // In frames. Small targets stay longer: the small map draws only in every third frame, and not while rooms change.
-  constexpr std::uint64_t kKept = 60, kSmallKept = 600;
-  constexpr int kSmall = 640 * 360;
+  constexpr std::uint64_t kKeptFrames = 60, kSmallKeptFrames = 600;
+  constexpr int kSmallPixels = 640 * 360;
   const std::uint64_t now = World::Get().FrameCount();
   std::erase_if(Pool(), [now](const Pooled& p) {
-    const bool isSmall = p.target->width() * p.target->height() <= kSmall;
-    return p.target.use_count() == 1 && p.lastUse + (isSmall ? kSmallKept : kKept) < now;
+    const bool isSmall = p.target->width() * p.target->height() <= kSmallPixels;
+    return p.target.use_count() == 1 && p.lastUse + (isSmall ? kSmallKeptFrames : kKeptFrames) < now;
   });
 }
 
-std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
-                                    const Color& ground, const Material* instead) {
+std::shared_ptr<Texture> DrawTemporary(DrawList& list, const Mat4& projection, int width, int height,
+                                       const Color& ground, const Material* instead) {
   const auto picture = TemporaryTarget(std::max(width, 1), std::max(height, 1));
   device::DrawInto(*picture, picture->Area());
   device::Clear(ground);
@@ -49,23 +49,23 @@ std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int 
   return picture;
 }
 
-SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
-  constexpr int kColumns = 4, kRows = 2, kPlace = 128;  // pixels; the space between the areas stays empty
-  constexpr float kSide = 96;
+SmallPicture DrawSmallPicture(DrawList& list, const Mat4& projection) {
+  constexpr int kColumns = 4, kRows = 2, kCellSize = 128;  // pixels; the space between the areas stays empty
+  constexpr float kAreaSize = 96;
   static std::weak_ptr<Texture> shared;  // the draw lists that show it own it
   static std::uint64_t frame = 0;
   static int used = 0;
   const std::uint64_t now = World::Get().FrameCount();
   std::shared_ptr<Texture> texture = shared.lock();
   if (!texture || frame != now || used == kColumns * kRows) {
-    shared = texture = TemporaryTarget(kColumns * kPlace, kRows * kPlace);
+    shared = texture = TemporaryTarget(kColumns * kCellSize, kRows * kCellSize);
     frame = now;
     used = 0;
     device::DrawInto(*texture, texture->Area());
     device::Clear({0, 0, 0, 0});
   }
-  const Rect part{static_cast<float>(used % kColumns * kPlace), static_cast<float>(used / kColumns * kPlace),
-                  kSide, kSide};
+  const Rect part{static_cast<float>(used % kColumns * kCellSize),
+                  static_cast<float>(used / kColumns * kCellSize), kAreaSize, kAreaSize};
   ++used;
   device::DrawInto(*texture, part);
   device::Draw(list, projection);
@@ -74,7 +74,7 @@ SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
           {part.x / all.width, part.y / all.height, part.width / all.width, part.height / all.height}};
 }
 
-std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material) {
+std::shared_ptr<Texture> Filter(const std::shared_ptr<Texture>& picture, const Material& material) {
   const Shader* shader = FindShader(material.shader);
   const int steps = shader ? static_cast<int>(shader->steps.size()) : 1;
   std::shared_ptr<Texture> result = picture;
@@ -95,7 +95,7 @@ void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::sh
   if (passes.empty()) return;
   std::shared_ptr<Texture> picture = target;
   for (const auto& pass : passes)
-    if (pass) picture = Filtered(picture, *pass);
+    if (pass) picture = Filter(picture, *pass);
   if (picture->Area() == target->Area())
     std::swap(picture->device(), target->device());  // swaps the pictures instead of copying
   else

@@ -13,8 +13,8 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height);
 void TidyTargets();
 
 // Draws the list over the colour `ground` into a temporary picture. `instead`, if set, replaces all materials.
-std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
-                                    const Color& ground, const Material* instead = nullptr);
+std::shared_ptr<Texture> DrawTemporary(DrawList& list, const Mat4& projection, int width, int height,
+                                       const Color& ground, const Material* instead = nullptr);
 
 // Draws the list into a transparent area of 96 × 96 pixels. Up to eight areas of a frame share a texture, so
 // that few calls draw and show them.
@@ -22,10 +22,10 @@ struct SmallPicture {
   std::shared_ptr<Texture> texture;
   Rect uv;
 };
-SmallPicture DrawnSmall(DrawList& list, const Mat4& projection);
+SmallPicture DrawSmallPicture(DrawList& list, const Mat4& projection);
 
 // Runs all steps of the material's shader on the picture and returns the result.
-std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material);
+std::shared_ptr<Texture> Filter(const std::shared_ptr<Texture>& picture, const Material& material);
 
 // Applies the materials to the target, one after the other.
 void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::shared_ptr<Material>> passes);

@@ -31,13 +31,13 @@ void DrawFrame() {
     device::DrawInto(*picture, all);
     device::Clear({0, 0, 0, 1});
   }
-  AsSeen([&] {
+  WithDrawnPositions([&] {
     for (Camera* camera : cameras) camera->DrawNow();
   });
   DrawFades(*picture);
   device::Flush();
   TidyTargets();
-  device::ForgetUnseen();
+  device::ForgetUnusedPicture();
 }
 
 }  // namespace
@@ -63,11 +63,11 @@ bool StartDrawing() {
 }
 
 void DrawWhenRead() {
-  constexpr std::uint64_t kEach = 30;  // frames: a multiple of the small map's interval
+  constexpr std::uint64_t kIntervalFrames = 30;  // frames: a multiple of the small map's interval
   screen.whenRead = true;
   screen.drawing.Remove();
   screen.drawing = World::Get().Join(Phase::Draw, [] {
-    if (World::Get().FrameCount() % kEach == 0) DrawFrame();
+    if (World::Get().FrameCount() % kIntervalFrames == 0) DrawFrame();
   });
 }
 

@@ -68,9 +68,9 @@ vec4 blurred(vec2 along) {
   return sum;
 }
 )";
-  const std::string kBlurAcross =
+  const std::string kBlurHorizontal =
       kBlur + "vec4 shade() { return blurred(vec2(radius / 4.0 * pixel.x / pixel.y, 0)); }";
-  const std::string kBlurUp = kBlur + "vec4 shade() { return blurred(vec2(0, radius / 4.0)); }";
+  const std::string kBlurVertical = kBlur + "vec4 shade() { return blurred(vec2(0, radius / 4.0)); }";
 
   return {
       {"sprite", {}, {{kPlain}}, false, "CanBeReplace"},
@@ -127,7 +127,7 @@ vec4 blurred(vec2 along) {
         vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, vec3(light(c)), strength), c.a); })"}}},
 
       // --- For the whole picture
-      {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurAcross, 2}, {kBlurUp, 2}}},
+      {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurHorizontal, 2}, {kBlurVertical, 2}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",
        {{"threshold", {0.6f}}, {"strength", {1}}, {"radius", {0.03f}}},
@@ -135,8 +135,8 @@ vec4 blurred(vec2 along) {
         vec4 shade() { vec4 c = here(); return c * smoothstep(threshold, 1.0, light(c)); })",
          1},
         {kPlain, 2},
-        {kBlurAcross, 2},
-        {kBlurUp, 2},
+        {kBlurHorizontal, 2},
+        {kBlurVertical, 2},
         {R"(uniform float strength;
         vec4 shade() { return texture(original, uv) + vec4(here().rgb * strength, 0); })"}}},
   };

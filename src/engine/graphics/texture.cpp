@@ -8,7 +8,7 @@
 
 namespace engine {
 
-constexpr int kLargest = 16'384;  // pixels to a side: a damaged file may claim anything
+constexpr int kMaxSize = 16'384;  // pixels to a side: a damaged file may claim anything
 
 Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
     : width_(width), height_(height), pixels_(std::move(pixels)) {
@@ -41,13 +41,13 @@ const std::shared_ptr<Texture>& Texture::White() {
 // --- Pixels
 
 std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
-  constexpr int kLevel = 12;  // higher levels take much longer and save little
-  constexpr int kReach = 18;  // 256 kB: how much earlier data has to be kept while unpacking piece by piece
+  constexpr int kCompressionLevel = 12;  // higher levels take much longer and save little
+  constexpr int kWindowLog = 18;         // unpacking piece by piece keeps the last 256 kB
   // Reused: creating one takes longer than packing a picture.
   thread_local const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(),
                                                                                   &ZSTD_freeCCtx);
-  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, kLevel);
-  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_windowLog, kReach);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, kCompressionLevel);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_windowLog, kWindowLog);
   std::string packed(ZSTD_compressBound(pixels.size() * 4), '\0');
   const std::size_t size =
       ZSTD_compress2(context.get(), packed.data(), packed.size(), pixels.data(), pixels.size() * 4);
@@ -58,7 +58,7 @@ std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
 }
 
 std::shared_ptr<Texture> Texture::Unpack(int width, int height, std::string packed) {
-  if (width < 1 || height < 1 || width > kLargest || height > kLargest) return nullptr;
+  if (width < 1 || height < 1 || width > kMaxSize || height > kMaxSize) return nullptr;
   if (ZSTD_getFrameContentSize(packed.data(), packed.size()) != 4ULL * width * height) return nullptr;
   if (ZSTD_findFrameCompressedSize(packed.data(), packed.size()) != packed.size()) return nullptr;
   auto texture = std::make_shared<Texture>(0, 0, std::vector<std::uint32_t>{});

@@ -82,12 +82,12 @@ std::vector<std::string> KeyNames() {
 }
 
 void Rumble(int pad, float slow, float fast) {
-  constexpr std::uint32_t kMilliseconds = 250;
+  constexpr std::uint32_t kRumbleMilliseconds = 250;
   const auto strength = [](float part) {
     return static_cast<std::uint16_t>(std::clamp(part, 0.0f, 1.0f) * 0xFFFF);
   };
   if (SDL_GameController* device = SDL_GameControllerFromInstanceID(pad))
-    SDL_GameControllerRumble(device, strength(slow), strength(fast), kMilliseconds);
+    SDL_GameControllerRumble(device, strength(slow), strength(fast), kRumbleMilliseconds);
 }
 
 void Translate(const SDL_Event& event) {

@@ -35,8 +35,8 @@ using ByName = std::map<std::string, T, std::less<>>;
 
 constexpr const char* kMouseButtons[] = {"MouseLeft", "MouseRight", "MouseMiddle"};
 constexpr const char* kWheel = "Wheel";
-constexpr const char* kOnScreen[] = {"TouchX",     "TouchY",      "TouchQ",     "TouchLB",
-                                     "TouchDodge", "TouchStickX", "TouchStickY"};
+constexpr const char* kTouchControls[] = {"TouchX",     "TouchY",      "TouchQ",     "TouchLB",
+                                          "TouchDodge", "TouchStickX", "TouchStickY"};
 
 ByName<Control> AllControls() {
   ByName<Control> controls{{kWheel, {}}};
@@ -48,7 +48,7 @@ ByName<Control> AllControls() {
   add(kMouseButtons);
   add(kPadButtons);
   add(kPadAxes);
-  add(kOnScreen);
+  add(kTouchControls);
   return controls;
 }
 

@@ -55,7 +55,7 @@ bool Pressed(std::string_view control);
 bool Released(std::string_view control);
 bool AnyPressed();  // any key, button or touch
 bool AnyPadButtonHeld();
-// Ends the presses of this frame, so that one press does not act twice. Code that acts on a press calls this.
+// Ends all presses of keys and buttons in this frame, so that none of them acts twice.
 void Consume();
 const std::string& TypedText();  // of this frame
 

@@ -7,12 +7,12 @@ namespace engine {
 
 namespace {
 
-constexpr float kShortest = 0.00001f;
+constexpr float kMinLength = 0.00001f;
 
 template <class V>
 V Normalize(V v) {
   const float length = v.Length();
-  return length > kShortest ? v / length : V{};
+  return length > kMinLength ? v / length : V{};
 }
 
 Quat Normalize(const Quat& q) {

@@ -56,7 +56,7 @@ class Collider : public Component {
   Shape WorldShape() const;
 
   // True when `meets` allows the other collider.
-  bool Seeks(const Collider& other) const { return meets_.empty() || meets_ == other.object().tag; }
+  bool CanMeet(const Collider& other) const { return meets_.empty() || meets_ == other.object().tag; }
 
   bool trigger_ = false;
   std::string meets_;
@@ -69,7 +69,7 @@ class Collider : public Component {
   bool stale_ = false;          // must be updated before the next query
   bool reshaped_ = false;       // changed since triggers last ran
   bool searching_ = false;      // true while Space looks for its new meetings
-  bool hearsOfStay_ = false;    // cached while mark_ equals that of the space
+  bool hasStay_ = false;        // cached while mark_ equals that of the space
   std::uint32_t switches_ = 0;  // how often it was disabled; each time ends all its meetings
   std::uint32_t meetingCount_ = 0;
   std::uint64_t mark_ = 0;  // the space's mark when it was last visited

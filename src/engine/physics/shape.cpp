@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr float kNear = 1e-4f;  // closer than this is touching
+constexpr float kTouching = 1e-4f;  // closer than this is touching
 constexpr float kFar = std::numeric_limits<float>::max();
 
 b2AABB Around(const b2Vec2* points, std::size_t count, float radius) {
@@ -71,7 +71,7 @@ bool CastPiece(const Piece& standing, const Piece& moving, b2Vec2 direction, flo
   for (int step = 0; step < 32; ++step) {
     const Gap gap = Between(standing, moving, touch.distance * direction);
     touch.point = gap.point;
-    if (step > 0 && gap.width < kNear) return true;  // rounding may have gone too far: keep the last normal
+    if (step > 0 && gap.width < kTouching) return true;  // rounding went too far: keep the last normal
     touch.normal = gap.normal;
     const float approach = -b2Dot(gap.normal, direction);
     if (approach <= 0) return false;
@@ -125,7 +125,7 @@ Shape& Shape::Measure() {
   core = Around(points.data(), points.size(), 0);
   const auto alongAxis = [this](std::size_t to) {
     const b2Vec2 edge = b2Abs(points[to] - points[to - 1]);
-    return std::min(edge.x, edge.y) < kNear;
+    return std::min(edge.x, edge.y) < kTouching;
   };
   upright = inside == Inside::Convex && (IsCircle() || (alongAxis(1) && alongAxis(2)));
   return *this;
@@ -195,12 +195,12 @@ b2Vec2 WayOut(const Shape& wall, b2Vec2 center, float radius) {
   }
   const bool inside = wall.Contains(center);
   const float depth = radius + wall.radius + (inside ? distance : -distance);
-  if (depth < kNear) return b2Vec2_zero;
+  if (depth < kTouching) return b2Vec2_zero;
 
   b2Vec2 out = inside ? nearest - center : center - nearest;
   if (out.Normalize() > 0) return depth * out;
   if (side.Normalize() == 0) side = {0, 1};  // in the very middle of a circle
-  return (wall.Contains(center + kNear * side) ? -depth : depth) * side;
+  return (wall.Contains(center + kTouching * side) ? -depth : depth) * side;
 }
 
 }  // namespace engine

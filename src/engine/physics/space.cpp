@@ -11,9 +11,9 @@ namespace {
 
 // The bounding box with a margin for rounding errors.
 b2AABB Around(const Shape& shape) {
-  constexpr float kRoom = 0.01f;
+  constexpr float kMargin = 0.01f;
   const b2AABB bounds = shape.Bounds();
-  return {bounds.lowerBound - b2Vec2{kRoom, kRoom}, bounds.upperBound + b2Vec2{kRoom, kRoom}};
+  return {bounds.lowerBound - b2Vec2{kMargin, kMargin}, bounds.upperBound + b2Vec2{kMargin, kMargin}};
 }
 
 }  // namespace
@@ -190,7 +190,7 @@ void Space::RunTriggers() {
   Refresh();
   for (Meeting& meeting : meetings_) {
     const auto [a, b] = meeting.side;
-    if (a && (a->reshaped_ || b->reshaped_) && !Meet(*a, *b)) meeting.apart = true;
+    if (a && (a->reshaped_ || b->reshaped_) && !IsMeeting(*a, *b)) meeting.apart = true;
   }
   const auto reshaped = std::exchange(reshaped_, {});
   for (const Ref<Collider>& c : reshaped)
@@ -198,12 +198,12 @@ void Space::RunTriggers() {
 
   EndMeetings();
   BeginMeetings(reshaped);
-  GoOnMeeting();
+  ContinueMeetings();
 }
 
 void Space::EndMeetings() {
   for (Meeting& meeting : meetings_)
-    if (meeting.side[0] && meeting.Over()) Report(meeting);
+    if (meeting.side[0] && meeting.IsOver()) Report(meeting);
   std::erase_if(meetings_, [](const Meeting& meeting) { return !meeting.side[0]; });
 }
 
@@ -226,7 +226,7 @@ void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
       if (known->side[0] == c) known->side[1]->mark_ = mark_;
     EachIn(c->shape_->Bounds(), [&](Collider& other) {
       const bool older = other.Serial() < c->Serial();
-      if ((older ? other.searching_ : other.mark_ == mark_) || !Meet(*c, other)) return;
+      if ((older ? other.searching_ : other.mark_ == mark_) || !IsMeeting(*c, other)) return;
       const Meeting meeting(*c, other);
       if (!older || !std::binary_search(meetings_.begin(), meetings_.end(), meeting))
         fresh_.push_back(meeting);
@@ -243,34 +243,34 @@ void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
   std::swap(meetings_, merged_);
 }
 
-void Space::GoOnMeeting() {
+void Space::ContinueMeetings() {
   ++mark_;
   for (Meeting& meeting : meetings_) {
     const auto [a, b] = meeting.side;
-    if (a && (meeting.Over() || !meeting.told[0] || !meeting.told[1] || HearsOfStay(*a) || HearsOfStay(*b))) {
+    if (a && (meeting.IsOver() || !meeting.told[0] || !meeting.told[1] || HasStay(*a) || HasStay(*b))) {
       Report(meeting);
       ++mark_;
     }
   }
 }
 
-bool Space::Meet(const Collider& a, const Collider& b) {
-  if (a.proxy_ < 0 || b.proxy_ < 0 || !(a.trigger_ || b.trigger_) || !a.Seeks(b) || !b.Seeks(a)) return false;
+bool Space::IsMeeting(const Collider& a, const Collider& b) {
+  if (a.proxy_ < 0 || b.proxy_ < 0 || !(a.trigger_ || b.trigger_)) return false;
   const bool sameThing = a.body_ ? a.body_ == b.body_ : !b.body_ && &a.object() == &b.object();
-  return !sameThing && Overlap(*a.shape_, *b.shape_);
+  return !sameThing && a.CanMeet(b) && b.CanMeet(a) && Overlap(*a.shape_, *b.shape_);
 }
 
 // Whether any component of the collider handles OnTriggerStay. Cached until the next event is reported.
-bool Space::HearsOfStay(Collider& c) const {
+bool Space::HasStay(Collider& c) const {
   if (std::exchange(c.mark_, mark_) != mark_)
-    c.hearsOfStay_ =
-        c.object().Hears(detail::kTriggerStay) || (c.body_ && c.body_->object().Hears(detail::kTriggerStay));
-  return c.hearsOfStay_;
+    c.hasStay_ = c.object().HasCallback(detail::kTriggerStay) ||
+                 (c.body_ && c.body_->object().HasCallback(detail::kTriggerStay));
+  return c.hasStay_;
 }
 
 // Sends the events of one meeting. Every handler may end this or any other meeting.
 void Space::Report(Meeting& meeting) {
-  const bool over = meeting.Over();
+  const bool over = meeting.IsOver();
   for (const int i : {0, 1}) {
     if (!meeting.side[0]) return;
     Collider &self = *meeting.side[i], &other = *meeting.side[1 - i];

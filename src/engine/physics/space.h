@@ -30,7 +30,7 @@ class Space {
     Refresh();
     if (collider.proxy_ < 0) return;
     EachIn(collider.shape_->Bounds(), [&](Collider& other) {
-      if (&other != &collider && Meet(collider, other)) visit(other);
+      if (&other != &collider && IsMeeting(collider, other)) visit(other);
     });
   }
   static const Shape& ShapeOf(const Collider& collider) { return *collider.shape_; }
@@ -56,7 +56,7 @@ class Space {
     bool apart = false;
 
     Meeting(Collider& a, Collider& b);
-    bool Over() const { return apart || switches != side[0]->switches_ + side[1]->switches_; }
+    bool IsOver() const { return apart || switches != side[0]->switches_ + side[1]->switches_; }
     bool operator<(const Meeting& other) const;  // by creation, so that events always come in the same order
   };
 
@@ -84,11 +84,11 @@ class Space {
   b2Vec2 WayOutOfWalls(const std::vector<const Shape*>& circles, b2Vec2 moved);
 
   void RunTriggers();
-  static bool Meet(const Collider& a, const Collider& b);
+  static bool IsMeeting(const Collider& a, const Collider& b);
   void EndMeetings();
   void BeginMeetings(const std::vector<Ref<Collider>>& reshaped);
-  void GoOnMeeting();
-  bool HearsOfStay(Collider& collider) const;
+  void ContinueMeetings();
+  bool HasStay(Collider& collider) const;
   static void Report(Meeting& meeting);
   static void Forget(Meeting& meeting);
   static void Tell(Collider& self, Collider& other, detail::Callback what);

@@ -43,8 +43,8 @@ void FitScreen() {
 void ChoosePace() {
   SDL_DisplayMode mode{};
   if (!s.visible || SDL_GetWindowDisplayMode(s.window, &mode) != 0) return;
-  constexpr int kTolerance = 2;
-  const bool slow = mode.refresh_rate <= s.frameRate + kTolerance;
+  constexpr int kToleranceHertz = 2;
+  const bool slow = mode.refresh_rate <= s.frameRate + kToleranceHertz;
   s.displayPaces = slow && SDL_GL_SetSwapInterval(1) == 0;
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
@@ -144,13 +144,13 @@ class FrameClock {
     std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(period));
     const auto now = Clock::now();
     const std::chrono::duration<double> passed = now - std::exchange(last_, now);
-    return std::min(passed.count(), kLongest);
+    return std::min(passed.count(), kMaxSeconds);
   }
 
  private:
   using Clock = std::chrono::steady_clock;
   // Longer frames count as this long, so that the game does not jump after a hitch.
-  static constexpr double kLongest = 0.1;
+  static constexpr double kMaxSeconds = 0.1;
   Clock::time_point last_ = Clock::now();
 };
 

@@ -77,7 +77,7 @@ class ScriptPatch : public Patch {
  public:
   // The replacing functions by class: a class that inherits the operation may have its own.
   using Functions = std::map<std::string, Function>;
-  static constexpr const char* kEverybody = "";
+  static constexpr const char* kAllClasses = "";
   ScriptPatch(Operation& operation, Functions functions)
       : functions_(std::move(functions)), operation_(operation) {}
 
@@ -123,7 +123,7 @@ class ScriptPatch : public Patch {
     if (const std::type_info* type = arguments.empty() ? nullptr : arguments[0].whole().type)
       for (const std::string& owner : lineage(*type))
         if (const auto own = functions_.find(owner); own != functions_.end()) return *own;
-    const auto all = functions_.find(kEverybody);
+    const auto all = functions_.find(kAllClasses);
     if (all == functions_.end()) return {};
     return *all;
   }
@@ -154,7 +154,7 @@ int PatchOperation(lua_State* L) {
   lua_settop(L, 3);
   std::vector<Operation*> operations = nearestOperations(owner, name);
   const bool inherits = !operations.empty() && operations[0]->name != owner + "." + name;
-  const std::string whose = inherits ? owner : ScriptPatch::kEverybody;
+  const std::string whose = inherits ? owner : ScriptPatch::kAllClasses;
   // A static operation does not know for which class it is called.
   std::erase_if(operations, [&](const Operation* o) { return !o->replaceable || (inherits && !o->owner); });
   Function function;

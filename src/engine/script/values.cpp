@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr const char* kObject = "object";  // the meta table's name
-const char kKnown = 0;                     // its address is the registry key of the table of known objects
+const char kKnownObjects = 0;              // its address is the registry key of the table of known objects
 
 std::vector<bool (*)(const Value&)>& vetoes() {
   static std::vector<bool (*)(const Value&)> all;
@@ -66,7 +66,7 @@ void PushObject(lua_State* L, const Value& value) {
     else
       lua_pushlightuserdata(L, const_cast<void*>(address));
   };
-  lua_rawgetp(L, LUA_REGISTRYINDEX, &kKnown);
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &kKnownObjects);
   pushKey();
   if (lua_rawget(L, -2) == LUA_TUSERDATA) {
     Held& known = *static_cast<Held*>(lua_touserdata(L, -1));
@@ -426,11 +426,11 @@ bool setStaticMember(lua_State* L, const std::string& className, const std::stri
 }
 
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {
-  constexpr int kMost = 250;  // upvalues that a Lua function can hold
-  if (!lua_checkstack(L, kMost)) throw std::runtime_error("stack overflow");
+  constexpr int kMaxUpvalues = 250;  // upvalues that a Lua function can hold
+  if (!lua_checkstack(L, kMaxUpvalues)) throw std::runtime_error("stack overflow");
   int count = 0;
   for (Operation* operation : operations)
-    if (operation->thunk && (operation->replaceable || !original) && count < kMost) {
+    if (operation->thunk && (operation->replaceable || !original) && count < kMaxUpvalues) {
       lua_pushlightuserdata(L, operation);
       ++count;
     }
@@ -450,7 +450,7 @@ void pushObjectMethods(lua_State* L) {
   lua_pushstring(L, "v");
   lua_setfield(L, -2, "__mode");
   lua_setmetatable(L, -2);
-  lua_rawsetp(L, LUA_REGISTRYINDEX, &kKnown);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &kKnownObjects);
 
   luaL_newmetatable(L, kObject);
   luaL_setfuncs(L, methods, 0);

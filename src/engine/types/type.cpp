@@ -52,15 +52,15 @@ void deleteRecord(Record* record) {
 }
 
 std::string scriptName(std::string_view name) {
-  constexpr std::pair<std::string_view, std::string_view> kSaid[] = {
+  constexpr std::pair<std::string_view, std::string_view> kReplacements[] = {
       {"::", "."}, {" *", "*"}, {" &", "&"}, {"(anonymous namespace)", "{anonymous}"}};
   std::string clean;
   while (!name.empty()) {
-    const auto* said =
-        std::ranges::find_if(kSaid, [&](const auto& pair) { return name.starts_with(pair.first); });
-    const bool asItIs = said == std::end(kSaid);
-    clean += asItIs ? name.substr(0, 1) : said->second;
-    name.remove_prefix(asItIs ? 1 : said->first.size());
+    const auto* replacement =
+        std::ranges::find_if(kReplacements, [&](const auto& pair) { return name.starts_with(pair.first); });
+    const bool isKept = replacement == std::end(kReplacements);
+    clean += isKept ? name.substr(0, 1) : replacement->second;
+    name.remove_prefix(isKept ? 1 : replacement->first.size());
   }
   return clean;
 }
@@ -69,8 +69,8 @@ std::string cleanTypeName(std::string_view pretty) {
   const std::size_t start = pretty.find("T = ") + 4;
   std::string name = scriptName(pretty.substr(start, pretty.find_first_of(";]", start) - start));
   // g++ omits the namespace of the function itself, clang++ does not.
-  constexpr std::string_view kOwn = "engine.";
-  for (std::size_t at; (at = name.find(kOwn)) != std::string::npos;) name.erase(at, kOwn.size());
+  constexpr std::string_view kNamespace = "engine.";
+  for (std::size_t at; (at = name.find(kNamespace)) != std::string::npos;) name.erase(at, kNamespace.size());
   return name;
 }
 

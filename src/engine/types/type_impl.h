@@ -194,7 +194,7 @@ class OptionalOf : public TypeBase<std::optional<T>, OptionalType> {
 template <class T>
 class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
   using P = std::shared_ptr<T>;
-  static constexpr bool kRecord = std::is_base_of_v<Record, T>;
+  static constexpr bool kIsRecord = std::is_base_of_v<Record, T>;
 
  public:
   PointerOf() : TypeBase<P, PointerType>("pointer to " + typeOf<T>().name, sizeof(P), typeOf<T>()) {}
@@ -202,13 +202,13 @@ class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
   // For records, returns the address of the Record base, whatever class the pointer has.
   std::shared_ptr<void> Get(const void* pointer) const override {
     const P& p = *static_cast<const P*>(pointer);
-    if constexpr (kRecord)
+    if constexpr (kIsRecord)
       return std::shared_ptr<Record>(p);
     else
       return p;
   }
   const Type& TypeOfTarget(const void* pointer) const override {
-    if constexpr (kRecord)
+    if constexpr (kIsRecord)
       if (const P& p = *static_cast<const P*>(pointer)) return p->type();
     return this->target;
   }
@@ -218,7 +218,7 @@ class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
       p.reset();
       return true;
     }
-    if constexpr (kRecord) {
+    if constexpr (kIsRecord) {
       if (!valueType || valueType->kind != Kind::Record) return false;
       const auto& record = static_cast<const RecordType&>(*valueType);
       if constexpr (!std::is_same_v<Record, T>)

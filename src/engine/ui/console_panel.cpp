@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr const char* kKey = "`";
-constexpr Vec2 kPlace{20, 20}, kSize{0.6f, 0.5f};  // pixels; shares of the screen
+constexpr Vec2 kPosition{20, 20}, kSize{0.6f, 0.5f};  // pixels; shares of the screen
 
 Color ColorOf(LogType type) {
   switch (type) {
@@ -33,7 +33,7 @@ void ConsolePanel::OnUpdate() {
 
 void ConsolePanel::OnGui() {
   if (!open) return;
-  const gui::Window window("Console", kPlace, kSize * ScreenSize());
+  const gui::Window window("Console", kPosition, kSize * ScreenSize());
   if (gui::Command("##line", line_)) console::Run(std::exchange(line_, {}));
   const auto buttons = console::Buttons();  // a command may change them
   for (const auto& [label, line] : buttons) {

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kPageSize = 1024;
-constexpr std::size_t kMostPages = 8;   // when these are full, all are dropped
+constexpr std::size_t kMaxPages = 8;    // when these are full, all are dropped
 constexpr float kBoldness = 1.0f / 26;  // of the font size
 
 FT_Library Library() {
@@ -81,7 +81,7 @@ float Font::Advance(char32_t letter) {
 }
 
 const Font::Glyph& Font::GlyphOf(char32_t letter, int pixels, bool bold) {
-  pixels = std::clamp(pixels, 1, kLargest);
+  pixels = std::clamp(pixels, 1, kMaxSize);
   const std::uint64_t key = std::uint64_t{letter} << 32 | static_cast<unsigned>(pixels) << 1 | (bold ? 1 : 0);
   if (const auto found = glyphs_.find(key); found != glyphs_.end()) return found->second;
   Glyph glyph = Render(letter, pixels, bold);  // may clear glyphs_
@@ -126,7 +126,7 @@ void Font::MakeRoom(int width, int height) {
   }
   rowHeight_ = std::max(rowHeight_, height);
   if (!pages_.empty() && y_ + rowHeight_ <= kPageSize) return;
-  if (pages_.size() == kMostPages) {  // draw lists of this frame keep the old pages
+  if (pages_.size() == kMaxPages) {  // draw lists of this frame keep the old pages
     pages_.clear();
     glyphs_.clear();
   }

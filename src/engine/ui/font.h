@@ -31,7 +31,7 @@ class Font final : public Asset {
     Rect uv;
     Rect box;  // pixels, relative to the pen on the base line
   };
-  static constexpr int kLargest = 256;  // pixels
+  static constexpr int kMaxSize = 256;  // pixels
   const Glyph& GlyphOf(char32_t letter, int pixels, bool bold);
 
  private:

@@ -15,7 +15,7 @@ namespace engine::gui {
 namespace {
 
 constexpr float kFontSize = 28, kFullWidth = 1920;  // font size in pixels, and the screen width it is for
-constexpr float kEye = 1;                           // the camera's distance
+constexpr float kCameraDistance = 1;
 
 std::shared_ptr<Texture> letters;
 Ref<Camera> camera;  // draws the panels
@@ -104,7 +104,7 @@ void PlaceCamera() {
   }
   const Vec2 half = ScreenSize() / 2;
   camera->size = half.y;
-  camera->object().SetPosition(Vec3(half, -kEye));
+  camera->object().SetPosition(Vec3(half, -kCameraDistance));
 }
 
 // Passes the input to ImGui. The first finger is its mouse.

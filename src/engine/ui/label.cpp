@@ -37,7 +37,7 @@ Vec2 Label::End() const { return Corner() + Layout().end; }
 // one and are stretched, instead of being drawn again in every frame. Of several cameras the one that sees
 // the label largest counts.
 int Label::GlyphPixels(float wanted) {
-  const int now = std::clamp(static_cast<int>(std::lround(wanted)), 1, Font::kLargest);
+  const int now = std::clamp(static_cast<int>(std::lround(wanted)), 1, Font::kMaxSize);
   const std::uint64_t frame = World::Get().FrameCount(), last = std::exchange(frame_, frame);
   if (frame != last) lastWanted_ = std::exchange(wanted_, 0);
   if (frame > last + 1) glyphPixels_ = 0;  // it was not drawn in the last frame
@@ -52,11 +52,11 @@ void Label::Paint(const Canvas& canvas) {
   const float grown = grows ? grows->localScale().y : 1;
   const int pixels = GlyphPixels(fontSize * canvas.PixelsPerUnit() / std::max(grown, 0.01f));
   // The offsets of the copies behind the text: a shadow uses the first, an outline the first four or all.
-  constexpr Vec2 kCopies[] = {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-  constexpr int kCounts[] = {0, 1, 4, 8};
+  constexpr Vec2 kCopyOffsets[] = {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  constexpr int kCopyCounts[] = {0, 1, 4, 8};
   const Color behind = effectColor.WithAlpha(effectColor.a * color.a);
-  for (int i = 0; i < kCounts[static_cast<int>(effect)]; ++i)
-    PaintLetters(canvas, corner + kCopies[i] * effectDistance, pixels, &behind);
+  for (int i = 0; i < kCopyCounts[static_cast<int>(effect)]; ++i)
+    PaintLetters(canvas, corner + kCopyOffsets[i] * effectDistance, pixels, &behind);
   PaintLetters(canvas, corner, pixels, nullptr);
 }
 

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 0.01f;  // of the screen's height; twice that for fingers
+constexpr float kDragDistance = 0.01f;  // of the screen's height; twice that for fingers
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
@@ -35,7 +35,7 @@ const Camera* CameraOn(const Object& object) {
 }
 
 // The sort key of a target: UI screens are in front of the world, then the drawing order counts.
-std::pair<bool, DrawOrder> Standing(const PointerTarget& target) {
+std::pair<bool, DrawOrder> SortKey(const PointerTarget& target) {
   const Object& object = target.object();
   const Widget* widget = object.Get<Widget>();
   int depth = widget ? widget->depth : 0;
@@ -89,7 +89,7 @@ void Press(Hand& hand) {
 }
 
 void Move(Hand& hand, const Ref<PointerTarget>& before) {
-  const float start = kDragStart * ScreenSize().y * (hand.id < 0 ? 1 : 2);
+  const float start = kDragDistance * ScreenSize().y * (hand.id < 0 ? 1 : 2);
   if (!hand.dragged && Distance(hand.pixel, hand.start) > start) {
     hand.dragged = true;
     Tell(hand, hand.holder, PointerEvent::DragStart);
@@ -219,10 +219,10 @@ const Contact& Current() { return current; }
 std::vector<PointerTarget*> At(Vec2 pixel) {
   std::vector<std::pair<std::pair<bool, DrawOrder>, PointerTarget*>> found;
   for (PointerTarget* target : PointerTarget::Enabled())
-    if (IsTouchedAt(*target, pixel)) found.emplace_back(Standing(*target), target);
+    if (IsTouchedAt(*target, pixel)) found.emplace_back(SortKey(*target), target);
   std::sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return b.first < a.first; });
   std::vector<PointerTarget*> ordered;
-  for (const auto& [standing, target] : found) ordered.push_back(target);
+  for (const auto& [sortKey, target] : found) ordered.push_back(target);
   return ordered;
 }
 

@@ -10,8 +10,8 @@ static const CanBeEmpty optional(ScrollView::description(), {"verticalBar"});
 
 namespace {
 
-constexpr float kSlowing = 5;      // how fast moving content slows down: exponential, per second
-constexpr float kSpringBack = 12;  // how fast content returns to the edge: exponential, per second
+constexpr float kFriction = 5;     // how fast moving content slows down: exponential, per second
+constexpr float kSpringRate = 12;  // how fast content returns to the edge: exponential, per second
 constexpr float kWheelStep = 120;  // layout units for a notch of the wheel
 
 float Held(float position, float length) {
@@ -107,7 +107,7 @@ bool ScrollView::Turn(float wheelNotches) {
   const Vec2 length = Measure().length;
   float* speed = vertical && length.y > 0 ? &speed_.y : horizontal && length.x > 0 ? &speed_.x : nullptr;
   if (!speed) return false;
-  *speed -= wheelNotches * kWheelStep * kSlowing;
+  *speed -= wheelNotches * kWheelStep * kFriction;
   return moves_ = true;
 }
 
@@ -120,9 +120,9 @@ void ScrollView::OnLateUpdate() {
   Vec2 by = speed_ * time;
   if (beyond != Vec2{}) {
     speed_ = {};
-    by = beyond.Length() < 0.5f ? -beyond : beyond * (std::exp(-kSpringBack * time) - 1);
+    by = beyond.Length() < 0.5f ? -beyond : beyond * (std::exp(-kSpringRate * time) - 1);
   }
-  speed_ *= std::exp(-kSlowing * time);
+  speed_ *= std::exp(-kFriction * time);
   if (speed_.Length() < 5) speed_ = {};
   Move(by);
   ShowBar(Measure());

@@ -53,15 +53,15 @@ bool IsWide(char32_t c) {  // letters without word spaces, and their punctuation
   return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
          (c >= 0xFE30 && c < 0xFE50) || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
 }
-bool Closes(char32_t c) {  // never begins a line
+bool IsClosing(char32_t c) {  // never begins a line
   return std::u32string_view(U"，。、；：？！…—～·”’）】》〉」』〕％,.;:?!)]}%").find(c) !=
          std::u32string_view::npos;
 }
-bool Opens(char32_t c) {  // never ends a line
+bool IsOpening(char32_t c) {  // never ends a line
   return std::u32string_view(U"“‘（【《〈「『〔([{").find(c) != std::u32string_view::npos;
 }
-bool MayBreakBetween(char32_t a, char32_t b) {
-  if (b == ' ' || Closes(b) || Opens(a)) return false;
+bool CanBreakBetween(char32_t a, char32_t b) {
+  if (b == ' ' || IsClosing(b) || IsOpening(a)) return false;
   return a == ' ' || a == '-' || IsWide(a) || IsWide(b);
 }
 
@@ -82,7 +82,7 @@ std::vector<Line> Break(const std::vector<Letter>& letters, const TextStyle& sty
       width = 0;
       continue;
     }
-    if (i > first && MayBreakBetween(letters[i - 1].code, code)) place = i;
+    if (i > first && CanBreakBetween(letters[i - 1].code, code)) place = i;
     width += letters[i].advance;
     if (!style.wraps || width <= style.width + 0.01f || code == ' ' || i == first) {
       width += style.spacing;
@@ -111,7 +111,7 @@ float WidthOf(const std::vector<Letter>& letters, const Line& line, float spacin
 std::vector<std::size_t> Gaps(const std::vector<Letter>& letters, const Line& line) {
   std::vector<std::size_t> gaps;
   for (std::size_t i = line.first + 1; i < line.end; ++i)
-    if (MayBreakBetween(letters[i - 1].code, letters[i].code)) gaps.push_back(i);
+    if (CanBreakBetween(letters[i - 1].code, letters[i].code)) gaps.push_back(i);
   return gaps;
 }
 

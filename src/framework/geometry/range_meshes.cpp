@@ -8,7 +8,7 @@
 namespace QV {
 namespace {
 
-constexpr float kSeeThrough = 0.4f;
+constexpr float kAlpha = 0.4f;
 constexpr int kRimPoints = 101;
 constexpr Color kPalette[] = {
     {0, 0, 1, 1}, {1, 0.92156863f, 0.015686275f, 1}, {0, 1, 1, 1}, {1, 0, 1, 1}, {0.5f, 0.5f, 0.5f, 1}};
@@ -41,7 +41,7 @@ void QVGraphic::UpdateMesh(const std::vector<Vec3>& vertices, Object* meshGo, co
   PATCHABLE_STATIC(QVGraphic::UpdateMesh, vertices, meshGo, color);
   auto* mesh = meshGo->GetOrAdd<MeshRenderer>();
   mesh->SetFan(vertices);
-  mesh->color = color.WithAlpha(kSeeThrough);
+  mesh->color = color.WithAlpha(kAlpha);
 }
 
 Object* QVGraphic::DrawMeshSector(Object* parent, const std::string& meshGoName, Vec3 center, float radius,

@@ -9,8 +9,8 @@
 namespace QV {
 namespace {
 
-constexpr Color kMet{1, 0, 0, 1}, kFree{0, 1, 0, 1}, kGrey{0.5f, 0.5f, 0.5f, 1};
-constexpr Color kNormal{1, 0.92156863f, 0.015686275f, 1};
+constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kGrey{0.5f, 0.5f, 0.5f, 1};
+constexpr Color kYellow{1, 0.92156863f, 0.015686275f, 1};
 constexpr float kArcStep = 7.2f * kDegrees;
 
 const PerRun perRun(RayCastDrawer::showTime);
@@ -18,7 +18,7 @@ const PerRun perRun(RayCastDrawer::showTime);
 void Line(Vec3 from, Vec3 to, const Color& color) { DrawDebugLine(from, to, color, RayCastDrawer::showTime); }
 
 void DrawNormal(const Hit& hit) {
-  RayCastDrawer::DrawLineInMap(hit.point, hit.point + hit.normal.Normalized() * 0.2f, kNormal);
+  RayCastDrawer::DrawLineInMap(hit.point, hit.point + hit.normal.Normalized() * 0.2f, kYellow);
 }
 
 void DrawSweptBox(Vec2 origin, Vec2 size, float angle, Vec2 way, const Color& color, const Color& between) {
@@ -55,7 +55,7 @@ void RayCastDrawer::DrawLineInMap(Vec2 startPos, Vec2 endPos, const Color& color
 }
 
 void RayCastDrawer::DrawLine(const std::optional<Hit>& hitInfo, Vec3 startPos, Vec3 endPos) {
-  Line(startPos, endPos, hitInfo ? kMet : kFree);
+  Line(startPos, endPos, hitInfo ? kRed : kGreen);
 }
 
 void RayCastDrawer::DrawBox(const Box& box, const Color& color) {
@@ -72,27 +72,27 @@ void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec3 center, f
   const float end = angleEnd * kDegrees;
   float angle = angleStart * kDegrees;
   for (int lines = 0; lines < 50 && angle <= end; ++lines, angle += kArcStep)
-    Line(at(angle), at(angle + kArcStep), hitInfo ? kMet : kFree);
+    Line(at(angle), at(angle + kArcStep), hitInfo ? kRed : kGreen);
 }
 
 void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec2 start, float Radius, float angle,
                                Vec2 direction, float len) {
   const Vec2 end = start + direction * len;
   DrawCircle(hitInfo, {start, MapPlane::mapZ}, Radius, angle + 90, angle + 270);
-  DrawBox(CreateOriginalBox((start + end) * 0.5f, {len, 2 * Radius}, angle), hitInfo ? kMet : kFree);
+  DrawBox(CreateOriginalBox((start + end) * 0.5f, {len, 2 * Radius}, angle), hitInfo ? kRed : kGreen);
   DrawCircle(hitInfo, {end, MapPlane::mapZ}, Radius, angle - 90, angle + 90);
   if (hitInfo) DrawNormal(*hitInfo);
 }
 
 void RayCastDrawer::DrawBox(const std::optional<Hit>& hitInfo, Vec2 origin, Vec2 size, float angle,
                             Vec2 direction, float distance) {
-  DrawSweptBox(origin, size, angle, GetDistanceVector(distance, direction), hitInfo ? kMet : kFree, kGrey);
+  DrawSweptBox(origin, size, angle, GetDistanceVector(distance, direction), hitInfo ? kRed : kGreen, kGrey);
   if (hitInfo) DrawNormal(*hitInfo);
 }
 
 void RayCastDrawer::DrawBox(const std::vector<Hit>& hits, Vec2 origin, Vec2 size, float angle, Vec2 direction,
                             float distance) {
-  const Color& color = hits.empty() ? kFree : kMet;
+  const Color& color = hits.empty() ? kGreen : kRed;
   DrawSweptBox(origin, size, angle, GetDistanceVector(distance, direction), color, color);
   for (const Hit& hit : hits) DrawNormal(hit);
 }

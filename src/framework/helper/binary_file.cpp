@@ -34,10 +34,10 @@ void BinaryReader::Read(void* to, std::size_t size) {
 
 // Reads piece by piece, so that a wrong length allocates no more memory than there is data.
 std::string BinaryReader::ReadBytes(std::size_t count) {
-  constexpr std::size_t kPiece = 1 << 16;
+  constexpr std::size_t kPieceBytes = 1 << 16;
   std::string bytes;
   while (bytes.size() < count) {
-    const std::size_t done = bytes.size(), piece = std::min(count - done, kPiece);
+    const std::size_t done = bytes.size(), piece = std::min(count - done, kPieceBytes);
     bytes.resize(done + piece);
     Read(&bytes[done], piece);
   }

@@ -7,7 +7,7 @@ namespace QV {
 
 struct ParticleConfig {
   float _emissionRate = 0;  // particles per second
-  int _maxParticles = 0;    // when either is 0, the effect keeps its own values
+  int _maxParticles = 0;    // when either is 0, the effect keeps its present values
   RECORD(ParticleConfig, _emissionRate, _maxParticles)
 };
 

@@ -7,11 +7,11 @@ namespace {
 
 bool IsZero(float f) { return std::abs(f) <= 0.01f; }
 
-bool SameSteepness(float u0, float u1, float v0, float v1) {
+bool HasSameSlope(float u0, float u1, float v0, float v1) {
   return !IsZero(u0) && !IsZero(v0) && IsZero(std::abs(u1 / u0) - std::abs(v1 / v0));
 }
 
-bool WithinSegment(float k) { return k > -0.00001f && k < 1.00001f; }
+bool IsInSegment(float k) { return k > -0.00001f && k < 1.00001f; }
 
 }  // namespace
 
@@ -20,13 +20,13 @@ bool CrossPoint(Vec2 p0, Vec2 p1, Vec2 q0, Vec2 q1, Vec2& c) {
   const Vec2 u = p1 - p0, v = q1 - q0;
   if (IsZero(u.SquaredLength()) || IsZero(v.SquaredLength())) return false;
   if ((IsZero(u.x) && IsZero(v.x)) || (IsZero(u.y) && IsZero(v.y))) return false;
-  if (SameSteepness(u.x, u.y, v.x, v.y) || SameSteepness(u.y, u.x, v.y, v.x)) return false;
+  if (HasSameSlope(u.x, u.y, v.x, v.y) || HasSameSlope(u.y, u.x, v.y, v.x)) return false;
   const float d = Cross(u, v);
   if (IsZero(d)) return false;
   const float s = Cross(q0 - p0, v) / d;
   const Vec2 at = p0 + u * s;
   const float r = IsZero(v.x) ? (at.y - q0.y) / v.y : (at.x - q0.x) / v.x;
-  if (!WithinSegment(s) || !WithinSegment(r)) return false;
+  if (!IsInSegment(s) || !IsInSegment(r)) return false;
   c = at;
   return true;
 }

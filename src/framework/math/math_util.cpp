@@ -73,10 +73,10 @@ float Normalize(Vec3& vec) {
 }
 
 void Snap(Vec3& vec) {
-  constexpr float kAlmost = 0.99999f;
+  constexpr float kMinPart = 0.99999f;
   for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
     const float part = vec.*axis;
-    if (std::abs(part) <= kAlmost) continue;
+    if (std::abs(part) <= kMinPart) continue;
     vec = {};
     vec.*axis = part > 0 ? 1 : -1;
     return;
