@@ -30,7 +30,8 @@ void EnemyMissile::Shooting(float angle, float speed, float time, const std::sha
   PlayMotion(static_cast<EMotion>(course.y >= 0 ? kUpwards : kDownwards), 1);
   if (flips) {
     const Vec3 size = object().localScale();
-    object().SetLocalScale({size.x, course.x >= 0 ? -std::abs(size.y) : std::abs(size.y), size.z});
+    const bool right = std::abs(std::remainder(angle, 360.0f)) <= 90;
+    object().SetLocalScale({size.x, right ? -std::abs(size.y) : std::abs(size.y), size.z});
   }
   if (delay > 0)
     Run(SetOff(course * speed));
