@@ -1,7 +1,6 @@
 #include "actors/camp_attack.h"
 
 #include "actors/role_character.h"
-#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

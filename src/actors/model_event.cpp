@@ -1,6 +1,5 @@
 #include "actors/model_event.h"
 
-#include "actors/character.h"
 #include "actors/head_word.h"
 #include "data/config/qv_config.h"
 #include "data/enums/head_words.h"

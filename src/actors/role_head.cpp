@@ -1,7 +1,6 @@
 // RoleCharacter: what shows above its head: icons, little faces, murmurs.
 #include "actors/role_character.h"
 #include "engine/core/log.h"
-#include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 #include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"

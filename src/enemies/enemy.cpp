@@ -1,7 +1,6 @@
 #include "enemies/enemy.h"
 
 #include "actors/character_model.h"
-#include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/enums/maps.h"

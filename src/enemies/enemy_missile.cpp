@@ -1,9 +1,7 @@
 #include "enemies/enemy_missile.h"
 
-#include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
 #include "enemies/enemy_states.h"
-#include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {

@@ -3,7 +3,6 @@
 #include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
-#include "data/enums/states.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"

@@ -8,7 +8,6 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "fx/go_cache_service.h"
 #include "story/world/scene_proxy.h"
 

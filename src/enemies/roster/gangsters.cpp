@@ -7,8 +7,6 @@
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
-#include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 

@@ -10,7 +10,6 @@
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"

@@ -1,7 +1,6 @@
 // The governor's guard: draws, aims for a while, and fires.
 #include "enemies/aimed_shot.h"
 #include "enemies/enemy.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 

@@ -8,7 +8,6 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thunder.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 

@@ -1,8 +1,6 @@
 // The great manta: never moves, and takes little harm. Only its own stones, which the lightning of its cloud
 // explodes, make it fall; then it takes full harm for a while.
 #include "actors/character_model.h"
-#include "actors/skill_range.h"
-#include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/enemies.h"
@@ -14,8 +12,6 @@
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "enemies/roster/manta_stones.h"
-#include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

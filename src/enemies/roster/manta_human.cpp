@@ -1,5 +1,4 @@
 // The manta in human shape: throws lightning from the air, and lands after the governor's death.
-#include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "data/enums/maps.h"
@@ -9,7 +8,6 @@
 #include "enemies/enemy_states.h"
 #include "enemies/roster/governor_and_manta.h"
 #include "enemies/thunder.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "fx/electro_line.h"
 #include "fx/go_cache_service.h"

@@ -1,7 +1,6 @@
 #include "enemies/roster/manta_stones.h"
 
 #include "actors/role_character.h"
-#include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "engine/animation/animator.h"

@@ -1,5 +1,4 @@
 // The giant rat: jumps and shakes the ground around her. When she dies, her rats die too, and none come back.
-#include "actors/camp_attack.h"
 #include "data/save/save_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_service.h"

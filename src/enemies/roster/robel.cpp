@@ -2,15 +2,12 @@
 // he moves to his other stand. The places of his attacks depend on the stand.
 #include "data/enums/equipment.h"
 #include "data/enums/states.h"
-#include "data/save/save_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "story/world/scene_proxy.h"
 
 namespace QV {
 

@@ -9,7 +9,6 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"

@@ -9,11 +9,10 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
-#include "player/player_service.h"
+#include "player/stopped_time.h"
 #include "world/map.h"
 #include "world/map_mgr.h"
 

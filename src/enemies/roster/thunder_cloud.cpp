@@ -1,7 +1,6 @@
 // The thunder cloud: invisible and invincible. Its mark follows a player for a while; then lightning strikes where
 // the mark stops.
 #include "actors/camp_attack.h"
-#include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
