@@ -57,6 +57,23 @@ TEST_F(ThrownTest, AMissilePassesFriendsAndHitsTheFirstPlayer) {
   EXPECT_TRUE(friendOfHis->hits.empty());
 }
 
+// Its template has the hit area on one side of the picture; mirrored, it stays below the bolt.
+TEST_F(ThrownTest, AMissileIsMirroredWhenItFliesToTheRight) {
+  Object* bolt = NewThing({});
+  auto* missile = bolt->Add<EnemyMissile>();
+  missile->flips = true;
+  for (const auto& [angle, mirrored] : {std::pair(0.0f, true),
+                                        {90, true},
+                                        {-90, true},
+                                        {315, true},
+                                        {100, false},
+                                        {180, false},
+                                        {-135, false}}) {
+    missile->Shooting(angle, 10, 2, BeAttackParam::Create(thrower, 7, 0));
+    EXPECT_EQ(bolt->localScale().y < 0, mirrored) << angle;
+  }
+}
+
 TEST_F(ThrownTest, ABombHarmsFriendAndFoeWhenItsTimeIsOver) {
   Fighter* near = AddFighter("Enemy", {3.5f, 0.2f}, 1005);
   Fighter* far = AddFighter("Player", {9, 0}, 2);
