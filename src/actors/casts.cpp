@@ -11,7 +11,7 @@
 namespace QV {
 namespace {
 
-bool Shown() { return QVConfig::setupConfig && QVConfig::setupConfig->testEnable; }
+bool IsDrawn() { return QVConfig::setupConfig && QVConfig::setupConfig->testEnable; }
 
 bool HasTag(const Collider& collider, const QVGraphic::Tags& tags) {
   return std::ranges::find(tags, collider.object().tag) != tags.end();
@@ -19,7 +19,7 @@ bool HasTag(const Collider& collider, const QVGraphic::Tags& tags) {
 bool IsOwn(const Collider& collider, const RoleCharacter* role) {
   return role && &collider.object() == &role->object();
 }
-bool Blocks(const Collider& collider, const RoleCharacter* role, const QVGraphic::Tags& tags) {
+bool IsBlock(const Collider& collider, const RoleCharacter* role, const QVGraphic::Tags& tags) {
   return HasTag(collider, tags) && !IsOwn(collider, role) &&
          (!collider.trigger() || HasTag(collider, QVConfig::triggerTagIgnore));
 }
@@ -29,7 +29,7 @@ float RadiusOf(const RoleCharacter* role, bool hasSpace = false) {
 
 // An empty list for the hits of one cast; its memory is reused by the next. Scripts, which may cast again in between,
 // get copies.
-std::vector<Hit>& Fresh() {
+std::vector<Hit>& ClearedHits() {
   static std::vector<Hit> hits;
   hits.clear();
   return hits;
@@ -37,23 +37,23 @@ std::vector<Hit>& Fresh() {
 
 // True when a cast must find everything: it is drawn for testers, or a script replaces one of the functions that pick
 // among the hits.
-bool SeeksAll(std::initializer_list<Operation*> picks) {
-  return Shown() || std::ranges::any_of(picks, [](Operation* pick) { return pick->Current(); });
+bool HasToFindAll(std::initializer_list<Operation*> picks) {
+  return IsDrawn() || std::ranges::any_of(picks, [](Operation* pick) { return pick->Current(); });
 }
-Operation* Picks(const char* name) { return findOperations(name).front(); }
+Operation* OperationOf(const char* name) { return findOperations(name).front(); }
 
 // Limits a cast to what can block the role.
-Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
-  static Operation* const pick = Picks("QV.QVGraphic.CastHitPos");
-  if (SeeksAll({pick})) return {};
-  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
+Sought BlockFilter(const RoleCharacter* role, const QVGraphic::Tags& tags) {
+  static Operation* const pick = OperationOf("QV.QVGraphic.CastHitPos");
+  if (HasToFindAll({pick})) return {};
+  return {.test = [role, &tags](const Collider& collider) { return IsBlock(collider, role, tags); }};
 }
 
 // Limits a cast to the roles that a dash passes and the walls that end it.
-Sought Dashing(const RoleCharacter* role) {
-  static Operation* const roles = Picks("QV.QVGraphic.GetColliderCharacter");
-  static Operation* const walls = Picks("QV.QVGraphic.GetDistanceInMap");
-  if (SeeksAll({roles, walls})) return {};
+Sought DashFilter(const RoleCharacter* role) {
+  static Operation* const roles = OperationOf("QV.QVGraphic.GetColliderCharacter");
+  static Operation* const walls = OperationOf("QV.QVGraphic.GetDistanceInMap");
+  if (HasToFindAll({roles, walls})) return {};
   return {.test = [role](const Collider& collider) {
     if (HasTag(collider, QVConfig::blockTagRole)) return !IsOwn(collider, role);
     return !collider.trigger() && HasTag(collider, QVConfig::blockTagMap);
@@ -61,7 +61,7 @@ Sought Dashing(const RoleCharacter* role) {
 }
 
 template <class T>
-std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, float radiusY) {
+std::vector<T*> KeepInOval(std::vector<T*> characters, Vec3 center, float radiusX, float radiusY) {
   std::erase_if(characters, [&](const T* character) {
     return !QVGraphic::IsInOval(character->object().position().XY(), center.XY(), radiusX, radiusY);
   });
@@ -92,16 +92,16 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRole(const std::vector<Hit>& h
 
 std::vector<Character*> QVGraphic::GetColliderCharacterInOval(Vec3 centerPos, float radiusX, float radiusY,
                                                               const Tags& targetTags) {
-  std::vector<Hit>& hits = Fresh();
+  std::vector<Hit>& hits = ClearedHits();
   CastCircle(hits, centerPos.XY(), radiusX);
-  return InOval(GetColliderCharacter(hits, targetTags), centerPos, radiusX, radiusY);
+  return KeepInOval(GetColliderCharacter(hits, targetTags), centerPos, radiusX, radiusY);
 }
 
 std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, float radiusX, float radiusY,
                                                              const Tags& targetTags) {
-  std::vector<Hit>& hits = Fresh();
+  std::vector<Hit>& hits = ClearedHits();
   CastCircle(hits, centerPos.XY(), radiusX);
-  return InOval(GetColliderRole(hits, targetTags), centerPos, radiusX, radiusY);
+  return KeepInOval(GetColliderRole(hits, targetTags), centerPos, radiusX, radiusY);
 }
 
 // --- What is in the way
@@ -109,15 +109,15 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, flo
 std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
                                          const Tags& tagArr) {
   for (const Hit& hit : hits)
-    if (hit.collider && Blocks(*hit.collider, role, tagArr)) return hit;
+    if (hit.collider && IsBlock(*hit.collider, role, tagArr)) return hit;
   return std::nullopt;
 }
 
 bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float radius, const Tags& tagArr) {
-  std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, centerPos, radius, {}, Blocking(role, tagArr));
+  std::vector<Hit>& hits = ClearedHits();
+  CastCircle(hits, centerPos, radius, {}, BlockFilter(role, tagArr));
   const auto block = CastHitPos(role, hits, tagArr);
-  if (Shown()) RayCastDrawer::DrawCircle(block, centerPos, radius, 0, 360);
+  if (IsDrawn()) RayCastDrawer::DrawCircle(block, centerPos, radius, 0, 360);
   return block.has_value();
 }
 
@@ -126,8 +126,8 @@ bool QVGraphic::CheckMapPointBlock(const RoleCharacter* role, Vec3 pos) {
 }
 
 std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 centerPos) {
-  std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, centerPos.XY(), RadiusOf(role), {}, Blocking(role, QVConfig::blockTagRole));
+  std::vector<Hit>& hits = ClearedHits();
+  CastCircle(hits, centerPos.XY(), RadiusOf(role), {}, BlockFilter(role, QVConfig::blockTagRole));
   return CastHitPos(role, hits, QVConfig::blockTagRole);
 }
 
@@ -135,12 +135,12 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 e
   const float radius = RadiusOf(role, true), length = Distance(startPos, endPos);
   const float angle = LineToStartXAngle(startPos, endPos);
   const Vec2 start = startPos.XY(), direction = Direction(angle);
-  std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, start, radius, direction * length, Blocking(role, tagArr));
+  std::vector<Hit>& hits = ClearedHits();
+  CastCircle(hits, start, radius, direction * length, BlockFilter(role, tagArr));
   std::erase_if(hits, [&](const Hit& hit) { return Dot(hit.point - start, direction) <= 0; });
   if (hits.empty()) return false;
   const auto block = CastHitPos(role, hits, tagArr);
-  if (Shown()) RayCastDrawer::DrawCircle(block, start, radius, angle, direction, length);
+  if (IsDrawn()) RayCastDrawer::DrawCircle(block, start, radius, angle, direction, length);
   return block.has_value();
 }
 
@@ -151,11 +151,11 @@ bool QVGraphic::CheckMapRangeBlock(const RoleCharacter* role, Vec3 startPos, Vec
 std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos,
                                             const Tags& tagArr) {
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
-  std::vector<Hit>& hits = Fresh();
-  CastSegment(hits, startPos.XY(), end.XY(), Blocking(role, tagArr));
+  std::vector<Hit>& hits = ClearedHits();
+  CastSegment(hits, startPos.XY(), end.XY(), BlockFilter(role, tagArr));
   std::erase_if(hits, [](const Hit& hit) { return hit.distance == 0; });  // their colliders contain the start
   const auto block = CastHitPos(role, hits, tagArr);
-  if (Shown()) RayCastDrawer::DrawLine(block, startPos, end);
+  if (IsDrawn()) RayCastDrawer::DrawLine(block, startPos, end);
   return block;
 }
 
@@ -169,8 +169,8 @@ float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos
   const Vec2 direction = Direction(angle);
   const float radius = RadiusOf(self), narrow = RadiusOf(self, true);
   const Vec2 center = startPos + direction * narrow, size{narrow, narrow * 2};
-  const std::vector<Hit> hits = CastBox(center, size, angle, direction * len, Dashing(self));
-  if (Shown()) RayCastDrawer::DrawBox(hits, center, size, angle, direction, len);
+  const std::vector<Hit> hits = CastBox(center, size, angle, direction * len, DashFilter(self));
+  if (IsDrawn()) RayCastDrawer::DrawBox(hits, center, size, angle, direction, len);
 
   const float mapDistance = GetDistanceInMap(hits, self, startPos, len);
   const Character* farthest = nullptr;

@@ -16,12 +16,12 @@ namespace QV {
 
 namespace {
 
-constexpr float kWordAbove = 0.3f;
+constexpr float kWordHeight = 0.3f;
 
 // The sorting orders of a sprite: while the lift is behind the walls, in front with open doors, and in front with
 // closed ones.
 enum Where { Lift, Frame, Room };  // the lift's own parts; the frame before it; the room's parts
-constexpr int kAsItIs = -1;
+constexpr int kUnchanged = -1;
 struct Row {
   Where where;
   EGameMap map;  // for Room: the map with this part
@@ -33,14 +33,14 @@ constexpr Row kOrders[] = {
     {Lift, {}, "升降机外层", {48, 102, 102}},
     {Lift, {}, "升降机内层", {4, 4, 4}},
     {Lift, {}, "吊机", {49, 103, 103}},
-    {Lift, {}, "折叠门关闭状态", {47, kAsItIs, 103}},
-    {Lift, {}, "折叠门开启状态1", {kAsItIs, 101, kAsItIs}},
+    {Lift, {}, "折叠门关闭状态", {47, kUnchanged, 103}},
+    {Lift, {}, "折叠门开启状态1", {kUnchanged, 101, kUnchanged}},
     {Frame, {}, "挡住升降梯的铁架", {50, 104, 104}},
     {Room, 生活区, "组件/墙", {50, 105, 105}},
     {Room, 生活区, "组件/地面", {6, 6, 106}},
     {Room, 初始房间, "组件/电线", {181, 105, 106}},
     {Room, 初始房间, "组件/遮挡", {0, 0, 105}},
-    {Room, 关卡1_9, "组件/挡住升降梯的铁架", {100, kAsItIs, kAsItIs}},
+    {Room, 关卡1_9, "组件/挡住升降梯的铁架", {100, kUnchanged, kUnchanged}},
     {Room, 关卡1_9, "组件/墙", {100, 105, 107}},
     {Room, 关卡1_9, "组件/木箱", {100, 105, 107}},
     {Room, 关卡1_9, "组件/地面", {6, 6, 106}},
@@ -53,7 +53,7 @@ constexpr Row kOrders[] = {
 
 void ModelEvent::DeactiveOnStop() { object().SetActive(false); }
 
-void ModelEvent::ShowWordPeng() { ShowWord(EHeadWord::嘭, object().position() + Vec3{0, kWordAbove, 0}); }
+void ModelEvent::ShowWordPeng() { ShowWord(EHeadWord::嘭, object().position() + Vec3{0, kWordHeight, 0}); }
 
 void ModelEvent::HideExpress() {
   if (auto* clip = object().Get<Animator>()) clip->SetInt("EExpress", 0);
@@ -92,7 +92,7 @@ void ModelEvent::SortLift(std::size_t place) {
 
   for (const Row& row : kOrders) {
     const int order = row.orders[place];
-    if (order == kAsItIs || (row.where == Room && row.map != MapMgr::nowMapId)) continue;
+    if (order == kUnchanged || (row.where == Room && row.map != MapMgr::nowMapId)) continue;
     const Object* node = QVHelper::FindChildNode(parents[row.where], row.node);
     if (auto* picture = node ? node->Get<Renderer>() : nullptr)
       picture->sortingOrder = MapPlane::Order(order);

@@ -23,9 +23,9 @@ namespace QV {
 
 namespace {
 
-constexpr float kGlowFrom = 0.2f;  // seconds; shorter wind-ups do not glow
+constexpr float kMinGlowSeconds = 0.2f;  // shorter wind-ups do not glow
 constexpr int kEndFrames = 2;
-constexpr int kFramesToCharge = 16;  // frames that the button is held before charging shows
+constexpr int kChargeFrames = 16;  // frames that the button is held before charging shows
 
 std::shared_ptr<Material> WhiteMaterial() {
   auto material = std::make_shared<Material>("tint");
@@ -54,7 +54,7 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
 
   if (QVHelper::IsTimeSoul(character->CharacterId()) || character->flashes) {
     Run(Flash(wait));
-  } else if (wait >= kGlowFrom) {
+  } else if (wait >= kMinGlowSeconds) {
     if (Object* glow = ShowAt(GoCacheService::Instance()->GetAttackAnimation(), PlaceOf(posStr), 0, 0.3f)) {
       if (auto* clip = glow->Get<Animator>()) clip->speed = 0.5f / (wait - 0.1f);
     }
@@ -127,9 +127,9 @@ Routine CharacterModel::Charge(float seconds) {
   const auto white = WhiteMaterial();
   float left = seconds;
   for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
-    if (frames == kFramesToCharge)
+    if (frames == kChargeFrames)
       Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力中);
-    if (frames >= kFramesToCharge) {
+    if (frames >= kChargeFrames) {
       Glow(white, 1 - 0.7f * std::max(left, 0.0f) / seconds);
       if (left < 0) state->SetChargeFinished();
     }

@@ -25,7 +25,7 @@ constexpr float kHitInterval = 0.1f;
 
 // The characters that were hit and pass the test.
 template <class Test>
-RoleCharacter::Targets Those(const std::vector<Hit>& hits, Test test) {
+RoleCharacter::Targets Select(const std::vector<Hit>& hits, Test test) {
   return EachOnce(hits, [&](const Collider& met) {
     Character* character = met.object().InParents<Character>();
     return character && test(*character) ? character : nullptr;
@@ -34,7 +34,7 @@ RoleCharacter::Targets Those(const std::vector<Hit>& hits, Test test) {
 
 // Limits a cast to other camps than the attacker's: in a crowd this saves most of the work. Without a limit when casts
 // are drawn for testers, or when a script replaces CanStrike.
-Sought Others(const std::string& camp) {
+Sought OtherCamps(const std::string& camp) {
   static Operation* const choice = findOperations("QV.RoleCharacter.CanStrike").front();
   if ((QVConfig::setupConfig && QVConfig::setupConfig->testEnable) || choice->Current()) return {};
   return {.test = [&camp](const Collider& met) {
@@ -63,10 +63,10 @@ RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicA
 RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float angle,
                                                 std::optional<Vec3> center) {
   const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
-  const auto hits = CastBox(middle, {length, wight}, angle, {}, Others(object().tag));
+  const auto hits = CastBox(middle, {length, wight}, angle, {}, OtherCamps(object().tag));
   if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
     RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
-  return Those(hits, [this](const Character& other) { return CanStrike(other); });
+  return Select(hits, [this](const Character& other) { return CanStrike(other); });
 }
 
 RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
@@ -74,8 +74,8 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   const Vec3 self = object().position(), middle = center.value_or(self);
   // This range is drawn on the ground, and hits everybody who stands in it.
   const bool ring = angle >= 360 && QVHelper::IsEnemy(CharacterId());
-  const auto hits = CastCircle(middle.XY(), radius, {}, Others(object().tag));
-  return Those(hits, [&](const Character& other) {
+  const auto hits = CastCircle(middle.XY(), radius, {}, OtherCamps(object().tag));
+  return Select(hits, [&](const Character& other) {
     const Vec3 place = other.object().position();
     if (!CanStrike(other) || (ring && !StandsIn(other, middle, radius))) return false;
     // The angle that this role's radius takes at that distance.
@@ -94,8 +94,8 @@ bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character
 }
 
 RoleCharacter::Targets RoleCharacter::GetAroundRole(float range) {
-  return Those(CastCircle(object().position().XY(), range),
-               [this](const Character& other) { return &other != this; });
+  return Select(CastCircle(object().position().XY(), range),
+                [this](const Character& other) { return &other != this; });
 }
 
 std::vector<Enemy*> RoleCharacter::GetAroundEnemy(float range) {

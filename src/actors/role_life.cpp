@@ -9,7 +9,7 @@
 namespace QV {
 
 namespace {
-constexpr Vec3 kHealAbove{0, 0.3f, 0};
+constexpr Vec3 kHealOffset{0, 0.3f, 0};
 }  // namespace
 
 // --- Life
@@ -66,7 +66,7 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
 void RoleCharacter::AddHPEffect(Object* effectGo) {
   if (!effectGo) effectGo = GoCacheService::Instance()->GetHPIncreaseSingle();
   if (!effectGo) return;
-  effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealAbove);
+  effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealOffset);
   effectGo->SetActive(true);
 }
 

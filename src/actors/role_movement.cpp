@@ -17,11 +17,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kSamePlace = 1e-5f;
+constexpr float kSamePlaceDistance = 1e-5f;
 // Seconds; units a second, for each unit of distance.
-constexpr float kPushTime = 0.3f, kPushSpeed = 2.5f;
+constexpr float kPushSeconds = 0.3f, kPushSpeed = 2.5f;
 
-bool LooksRight(EDirection direction) {
+bool IsRightward(EDirection direction) {
   return direction == EDirection::下右 || direction == EDirection::向右 || direction == EDirection::上右;
 }
 
@@ -54,7 +54,7 @@ bool RoleCharacter::SetDirection(EDirection direction) {
 void RoleCharacter::ChangeDirection(EDirection direction) {
   const bool upOrDown = direction == EDirection::向上 || direction == EDirection::向下;
   if (!upOrDown || !characterModel || !characterModel->oneView)
-    directionX = LooksRight(direction) ? -1 : 1;  // models are drawn looking to the left
+    directionX = IsRightward(direction) ? -1 : 1;  // models are drawn looking to the left
   if (!characterModel) return;
   const float size = characterModel->modelScale;
   characterModel->object().SetLocalScale({directionX * size, size, size});
@@ -180,8 +180,8 @@ void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool role
 }
 
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
-  for (float time = 0; time <= kPushTime; time += FrameTime()) {
-    const float left = 1 - time / kPushTime;
+  for (float time = 0; time <= kPushSeconds; time += FrameTime()) {
+    const float left = 1 - time / kPushSeconds;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;
     const Vec3 place = object().position();
     const Vec3 next = place + direction * (share * kPushSpeed * distance * FrameTime());
@@ -208,7 +208,7 @@ Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
   const auto far = FirstObstacle(behind, behind - way * Length);
   if (!far) return free;
   const Object& other = far->collider->object();
-  const auto same = [](Vec2 a, Vec2 b) { return Distance(a, b) < kSamePlace; };
+  const auto same = [](Vec2 a, Vec2 b) { return Distance(a, b) < kSamePlaceDistance; };
   const bool thick = other.tag == "Map" || other.name != near->collider->object().name ||
                      same(far->point, near->point) || same(far->point, behind) ||
                      Distance(place.XY(), far->point) > Length;

@@ -7,8 +7,8 @@ namespace QV {
 
 namespace {
 // Length of the line: per unit of distance, and the minimum.
-constexpr float kLength = 0.055f, kLeast = 0.05f;
-constexpr int kUnderRole = -60;
+constexpr float kLengthPerUnit = 0.055f, kMinLength = 0.05f;
+constexpr int kLineOrder = -60;
 }  // namespace
 
 void EnemyStateAimedShot::Aim() {
@@ -18,15 +18,15 @@ void EnemyStateAimedShot::Aim() {
   attackAngle = roleCharacter->GetTargetAngle();
   if (!indicatorGo) {
     indicatorGo = ShowAt(GoCacheService::Instance()->GetShootingIndicator(), place);
-    roleCharacter->SetSpriteOrder(indicatorGo.get(), kUnderRole);
+    roleCharacter->SetSpriteOrder(indicatorGo.get(), kLineOrder);
   }
   if (indicatorGo) {
     indicatorGo->SetPosition(place);
     indicatorGo->SetLocalRotation(Quat::AboutZ(attackAngle - 90));
-    indicatorGo->SetLocalScale({1, Distance(place, *target) * kLength + kLeast, 1});
+    indicatorGo->SetLocalScale({1, Distance(place, *target) * kLengthPerUnit + kMinLength, 1});
   }
-  constexpr bool kBeginsAnew = false;  // restarting the clip would let a moving target delay the shot forever
-  roleCharacter->ChangeStateDirection(attackAngle, kBeginsAnew);
+  // Without restarting the clip, or a moving target would delay the shot forever.
+  roleCharacter->ChangeStateDirection(attackAngle, false);
 }
 
 void EnemyStateAimedShot::ClearIndicator() { PutAway(indicatorGo); }

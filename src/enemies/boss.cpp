@@ -21,7 +21,7 @@
 namespace QV {
 
 namespace {
-constexpr float kNotice = 0.1f;  // seconds between two updates of the growing shield
+constexpr float kNoticeInterval = 0.1f;  // seconds between two updates of the growing shield
 }  // namespace
 
 void Boss::OnAwake() {
@@ -80,7 +80,7 @@ Routine Boss::ReturnKe() {
     const float step = RunningStep(FrameTime());
     elapsed += step;
     unseen += step;
-    if (unseen < kNotice || elapsed > interval) continue;
+    if (unseen < kNoticeInterval || elapsed > interval) continue;
     unseen = 0;
     Tell(QVEventType::CV_BOSSSHIELD_RETURN, elapsed / interval);
   }

@@ -46,11 +46,11 @@ const StateTable Enemy::kBaseStates = {
 
 namespace {
 
-constexpr float kOverBar = 0.68f;  // y offset of the icons above the bar, in world units
+constexpr float kIconHeight = 0.68f;  // y offset of the icons above the bar, in world units
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
 constexpr float kTipAlpha = 0.6f;
-constexpr float kSettingOut = 0.1f;  // seconds
-constexpr int kRingOrder = 40;       // sorting order relative to the map
+constexpr float kSetOutSeconds = 0.1f;
+constexpr int kRingOrder = 40;  // sorting order relative to the map
 
 void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
   attr.Level = row.level;
@@ -189,7 +189,7 @@ void Enemy::InitHpSlider() {
   if (!bar) return;
   if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
   hpShieldSlider = bar->Get<HPShieldSlider>();
-  if (headGrid) headGrid->object().SetLocalPosition({0, kOverBar, 0});
+  if (headGrid) headGrid->object().SetLocalPosition({0, kIconHeight, 0});
 }
 
 void Enemy::InitBuff() {
@@ -248,7 +248,7 @@ void Enemy::HandleTriggerEnter(Collider& other) {
   const std::string& tag = other.object().tag;
   if (tag == "Enemy") {
     // Stop when running into another enemy, but not for one that was already beside it at the start.
-    const bool setsOut = sequentStateHandler && sequentStateHandler->timeCount < kSettingOut;
+    const bool setsOut = sequentStateHandler && sequentStateHandler->timeCount < kSetOutSeconds;
     if (!setsOut) SetAI(EAIBehaviour::静止);
     return;
   }

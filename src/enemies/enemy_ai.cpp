@@ -14,7 +14,7 @@
 namespace QV {
 
 namespace {
-constexpr float kWeak = 0.2f;         // share of a player's life
+constexpr float kWeakShare = 0.2f;    // share of a player's life
 constexpr double kWeakInterval = 15;  // seconds between two checks
 }  // namespace
 
@@ -88,9 +88,9 @@ void EnemyAttackAIPolicy::LeaveWeakTarget() {
   timeSwichLowHpPlayer = now;
   const auto* target = dynamic_cast<const Player*>(enemy->ATKTarget.get());
   MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !target || target->GetHpRate() >= kWeak) return;
+  if (!map || !target || target->GetHpRate() >= kWeakShare) return;
   for (Player* player : map->GetAllPlayer())
-    if (player->GetHpRate() > kWeak) {
+    if (player->GetHpRate() > kWeakShare) {
       SetAttackTarget(player);
       return;
     }

@@ -37,21 +37,21 @@ namespace QV {
 namespace {
 
 constexpr float kSwitchInterval = 5;  // seconds until the next hit may change the target
-constexpr float kShake = 0.1f;
-constexpr int kShakes = 4;
-constexpr Vec3 kBesideHead{0.3f, 0, 0}, kBreast{0, 0.7f, 0};
+constexpr float kShakeHeight = 0.1f;
+constexpr int kShakeCount = 4;
+constexpr Vec3 kWordOffset{0.3f, 0, 0}, kChestOffset{0, 0.7f, 0};
 
-constexpr std::uint32_t kShieldRings = 111, kPartnerCrit = 116, kKeBreaks = 125;  // sounds
+constexpr std::uint32_t kShieldSound = 111, kPartnerCritSound = 116, kKeBreakSound = 125;
 
 // The numbers of harm over its head
-constexpr float kNumberRise = 0.5f;  // the largest random offset
-constexpr float kNarrow = 0.875f;    // spacing after the digit 1
+constexpr float kNumberRise = 0.5f;       // the largest random offset
+constexpr float kNarrowSpacing = 0.875f;  // spacing after the digit 1
 constexpr int kCritStar = 10, kCritMark = 11;
 
 // The pad vibrates during the lifetime of this object.
-struct Trembling {
-  Trembling() { InputService::Instance()->ViberateStart(); }
-  ~Trembling() { HandleInput::Viberate(0, 0); }
+struct PadVibration {
+  PadVibration() { InputService::Instance()->ViberateStart(); }
+  ~PadVibration() { HandleInput::Viberate(0, 0); }
 };
 
 // The attack value of the hit, before the enemy's defence.
@@ -87,8 +87,8 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
       GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), beAttackEffectOffset);
   if (effect) effect->SetActive(true);
   if (hasShield) {
-    PlayEffect(kShieldRings);
-    HeadWord(EHeadWord::叮, GetTipPos() + kBesideHead, 0.2f);
+    PlayEffect(kShieldSound);
+    HeadWord(EHeadWord::叮, GetTipPos() + kWordOffset, 0.2f);
   }
   if (!info || CheckInvicible() || info->attr.HP < 1) return;
 
@@ -151,8 +151,8 @@ bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
 
 // Shakes the enemy and its bar up and down; every hit starts its own shake.
 Routine Enemy::BeATKShake() {
-  for (int count = 0; count < kShakes; ++count) {
-    const Vec3 offset{0, count % 2 == 0 ? kShake : -kShake, 0};
+  for (int count = 0; count < kShakeCount; ++count) {
+    const Vec3 offset{0, count % 2 == 0 ? kShakeHeight : -kShakeHeight, 0};
     const Vec3 place = object().position();
     if (hasBeAttackedShake && !QVGraphic::CheckMapRangeBlock(this, place, place + offset))
       object().SetPosition(place + offset);
@@ -176,7 +176,7 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   if (!broken) return taken;
   HeadWord(EHeadWord::滋啦);
   ShowAt(GoCacheService::Instance()->GetKeBroken(), Middle().position());
-  PlayEffect(kKeBreaks);
+  PlayEffect(kKeBreakSound);
   return taken;
 }
 
@@ -232,12 +232,12 @@ void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
   const std::string digits = std::to_string(harm);
   char before = digits.front();
   for (const char digit : digits) {
-    at.x += space * (before == '1' ? kNarrow : 1);
+    at.x += space * (before == '1' ? kNarrowSpacing : 1);
     show(digit - '0', at, size);
     before = digit;
   }
   if (!isCrit) return;
-  if (attackerId == static_cast<int>(EPlayerId::红莲)) PlayEffect(kPartnerCrit);
+  if (attackerId == static_cast<int>(EPlayerId::红莲)) PlayEffect(kPartnerCritSound);
   show(kCritStar, GetTipPos() + Vec3{1.4f * space + aside, -0.2f, 0}, size * 0.8f);
   show(kCritMark, at + Vec3{space * (before == '1' ? 0.75f : 0.85f), 0, 0}, size);
 }
@@ -312,14 +312,14 @@ void Enemy::TimeStop(bool isStop) {
 
 // Replays one stored hit per physics step; stops when the list is emptied meanwhile.
 Routine Enemy::StopTimeEndHarm() {
-  const Trembling trembling;
+  const PadVibration vibration;
   HarmAccumulation sum;
   const ERoleState after = WhatFollows();
   while (!harmList.empty()) {
     co_await FixedStep{};
     if (harmList.empty()) co_return;
     HarmStopTime hit = harmList.front();
-    ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kBreast);
+    ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kChestOffset);
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio >= 0) ShowStoredHit(hit, sum);

@@ -246,10 +246,11 @@ void EnemyService::TimeStop(bool isStop) {
   if (!map) return;
   for (RoleCharacter* role : map->GetAllRole()) {
     auto* enemy = dynamic_cast<Enemy*>(role);
-    if (enemy && enemy->Active()) enemy->TimeStop(isStop);
-    // An enemy that died during time stop still has to fall.
-    else if (enemy && enemy->characterModel && !isStop)
-      enemy->characterModel->StandStill(false);
+    if (!enemy) continue;
+    if (enemy->Active())
+      enemy->TimeStop(isStop);
+    else if (!isStop && enemy->characterModel)
+      enemy->characterModel->StandStill(false);  // it died during time stop, and still has to fall
   }
 }
 

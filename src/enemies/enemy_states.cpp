@@ -23,9 +23,9 @@
 namespace QV {
 
 namespace {
-constexpr float kLongest = 10;  // seconds after which a skill is ended
-constexpr float kRoom = 0.1f;   // units that a lunge needs
-constexpr float kLeapHeight = 3, kLandsBefore = 0.6f;
+constexpr float kMaxSkillSeconds = 10;  // longer skills are ended
+constexpr float kMinLunge = 0.1f;       // units that a lunge needs
+constexpr float kLeapHeight = 3, kLandingGap = 0.6f;
 }  // namespace
 
 // --- Moving
@@ -52,7 +52,7 @@ void EnemyStateSkill::OnStart() {
 void EnemyStateSkill::MyUpdate() {
   StateCombat::MyUpdate();
   if (!roleCharacter->StandsStill()) clipTime += kFixedStep;
-  if (clipTime < kLongest || row->rules.endless) return;
+  if (clipTime < kMaxSkillSeconds || row->rules.endless) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
 }
@@ -135,7 +135,7 @@ float EnemyStateSkill::FreeWay() const {
 
 bool EnemyStateSkill::Lunge(Dash how) {
   const float way = FreeWay();
-  if (way < kRoom) {
+  if (way < kMinLunge) {
     Idle();
     return false;
   }
@@ -182,9 +182,9 @@ void EnemyStateLeap::TakeOff() {
 }
 
 void EnemyStateLeap::Fall() {
-  constexpr float kFall = 1 / QVConfig::FrameRate;
-  Run(Rise(0, kFall));
-  if (roleCharacter->ATKTarget) DashTo(ShortOfTarget(kLandsBefore), {.seconds = kFall, .flies = true});
+  constexpr float kFallSeconds = 1 / QVConfig::FrameRate;
+  Run(Rise(0, kFallSeconds));
+  if (roleCharacter->ATKTarget) DashTo(ShortOfTarget(kLandingGap), {.seconds = kFallSeconds, .flies = true});
 }
 
 Routine EnemyStateLeap::Rise(float height, float seconds) {

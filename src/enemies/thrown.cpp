@@ -15,13 +15,13 @@ namespace QV {
 
 namespace {
 
-constexpr float kSpeed = 10;    // units per second
-constexpr float kDrawn = 0.1f;  // seconds before it flies
-constexpr float kPull = 36;     // the arc of a flight of t seconds is kPull / 4 * t * t units high
+constexpr float kSpeed = 10;            // units per second
+constexpr float kWindUpSeconds = 0.1f;  // seconds before it flies
+constexpr float kArcHeight = 36;  // the arc of a flight of t seconds is kArcHeight / 4 * t * t units high
 constexpr float kThrownSize = 0.5f;
-constexpr float kMercy = 2.0f / 3;  // share of a bomb's harm rate that does not apply to enemies
-constexpr std::uint32_t kExplodes = 128;
-enum Motions { kLies = 1 };
+constexpr float kEnemyDiscount = 2.0f / 3;  // share of a bomb's harm rate that does not apply to enemies
+constexpr std::uint32_t kExplosionSound = 128;
+enum Motions { kLying = 1 };
 
 }  // namespace
 
@@ -38,14 +38,14 @@ void ThrowProp::Repos(Vec3 target) {
 }
 
 Routine ThrowProp::Fly() {
-  co_await Seconds{kDrawn};
+  co_await Seconds{kWindUpSeconds};
   object().SetLocalScale({scale, scale, scale});
   const Vec3 from = object().position();
   const float time = Distance(from, targetPos) / kSpeed;
   for (float t = 0; t < time;) {
     co_await NextFrame{};  // also during time stop
     t = std::min(t + FrameTime(), time);
-    object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kPull * t * (time - t), 0});
+    object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kArcHeight * t * (time - t), 0});
   }
   if (callBack) callBack();
 }
@@ -62,7 +62,7 @@ void EnemyBomb::Init(Vec3 target, RoleCharacter& who, const EnemySkill& skill) {
   if (explodeRange) explodeRange->SetActive(false);
   callBack = [this] {
     if (auto* clip = mainSpriteTrans ? mainSpriteTrans->Get<Animator>() : nullptr)
-      clip->SetInt("EMotion", kLies);
+      clip->SetInt("EMotion", kLying);
     Run(Explode());
   };
   Throw(target, kThrownSize);
@@ -92,7 +92,7 @@ Routine EnemyBomb::Explode() {
     if (mainSpriteTrans) hightLightSprite->object().SetLocalRotation(mainSpriteTrans->localRotation());
   }
   ShowAt(GoCacheService::Instance()->GetExplodeBomb(), object().position() + Vec3{0, 0.5f, 0}, 0, 1);
-  PlayEffect(kExplodes);
+  PlayEffect(kExplosionSound);
   object().SetLocalScale({});
   Hurt();
   co_await Seconds{0.5f};
@@ -107,7 +107,7 @@ void EnemyBomb::Hurt() {
       object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "Enemy"});
   thrower->AttackHarm({hit.begin(), hit.end()}, {.attackBuff = enemySkill.harmRate,
                                                  .beAttackedMove = enemySkill.beAttackedMove,
-                                                 .attackEnemyDebuff = enemySkill.harmRate * kMercy});
+                                                 .attackEnemyDebuff = enemySkill.harmRate * kEnemyDiscount});
 }
 
 // --- MedicalBottle

@@ -8,10 +8,10 @@
 namespace QV {
 
 namespace {
-constexpr float kForever = 1000;  // seconds
-constexpr float kDelay = 0.1f;    // before a shot flies and can hit
-constexpr float kLooks = 0.5f, kLooksForFriend = 0.1f;
-constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // size added by each hit
+constexpr float kDefaultLifetime = 1000;  // seconds
+constexpr float kDelay = 0.1f;            // before a shot flies and can hit
+constexpr float kTrackInterval = 0.5f, kCarryInterval = 0.1f;
+constexpr float kShieldSize = 0.6f, kGrowth = 0.1f;  // size added by each hit
 }  // namespace
 
 // --- Starting
@@ -24,7 +24,7 @@ void ThunderBall::OnAwake() {
   PropCharacter::OnAwake();
   autoDestroy = true;
   validFlag = false;
-  liveTime = kForever;
+  liveTime = kDefaultLifetime;
 }
 
 void ThunderBall::Shooting(float trackAngle, float speed, float time,
@@ -53,7 +53,7 @@ void ThunderBall::Tracking(Object& target, float speed, float time,
                            const std::shared_ptr<BeAttackParam>& hit) {
   liveTime = time;
   beAttackParam = hit;
-  Follow(target, speed, kLooks);
+  Follow(target, speed, kTrackInterval);
 }
 
 void ThunderBall::Protecting(Character& whom, float speed, int hits, std::function<void()> onArrival,
@@ -62,7 +62,7 @@ void ThunderBall::Protecting(Character& whom, float speed, int hits, std::functi
   protectMax = hits;
   arrived = std::move(onArrival);
   broken = std::move(onBreak);
-  Follow(whom.Middle(), speed, kLooksForFriend);
+  Follow(whom.Middle(), speed, kCarryInterval);
   Resize();
 }
 
@@ -106,7 +106,7 @@ void ThunderBall::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void ThunderBall::Resize() {
-  const float size = kShieldSize + kGrows * protectCount;
+  const float size = kShieldSize + kGrowth * protectCount;
   if (modelParent) modelParent->SetLocalScale({size, size, size});
 }
 

@@ -12,8 +12,8 @@ namespace QV {
 class RoleCharacter;
 class SceneProxy;
 
-// Whether AINear approaches the attack or the support target.
 NAMED_ENUM(EAIBehaviour, None = 0, 靠近, 战斗, 躲避, 巡逻, 跟随, 静止, 对峙, 探索, 隐身, 防御, 跑位, 虚弱)
+// Whether AINear approaches the attack or the support target.
 NAMED_ENUM(EAIPolicyType, None = 0, 攻击, 支援)
 
 class AIBehaviour : public Lent {

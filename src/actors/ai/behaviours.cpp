@@ -13,12 +13,12 @@ namespace QV {
 
 namespace {
 
-constexpr float kNoWay = -3;  // timeCount after a failed path search: three seconds more until the next
+constexpr float kNoPathTime = -3;  // timeCount after a failed path search: three seconds more until the next
 constexpr float kEludeDistance = 2;
 // The value table's unit of distance, and what is added to its distances.
 constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;
 
-Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
+Vec3 Rotate(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ void AINear::HandleNear(Vec3 targetPos) {
   if (Distance(aiRole->object().position(), targetPos) <= aiRole->Reach()) return aiRole->StopMoving();
   const auto path = PathTo(*aiRole, targetPos, true);
   if (!path.empty()) return aiRole->StartRunning(path);
-  timeCount = kNoWay;
+  timeCount = kNoPathTime;
   closeFlag = true;
 }
 
@@ -151,12 +151,12 @@ void AIConfront::MyUpdate() {
     return aiRole->SetAI(EAIBehaviour::静止);
   }
   const Vec3 away = -aiRole->Towards(*target);
-  const Vec3 aside = Turned(away, Random(0, 100) < 50 ? 90 : -90);
+  const Vec3 aside = Rotate(away, Random(0, 100) < 50 ? 90 : -90);
   const float radius = aiRole->GetColliderRadius(false);
   const Vec3 place = self + away * (keepDistance - distance) + aside * (Random(0, 3) * 2 * radius);
   const auto path = PathTo(*aiRole, place, true);
   if (path.empty())
-    timeCount = kNoWay;
+    timeCount = kNoPathTime;
   else
     aiRole->StartBacking(path);
 }
@@ -178,7 +178,7 @@ void AIPosition::Running() {
   const bool inside = Distance(self, *target) < aiRole->GetColliderRadius(false);
   // The far side is only tried when the role overlaps its target.
   for (const float side : {0.0f, 180.0f}) {
-    const Vec3 place = *target + Turned(away, turn + side) * (aiRole->Reach() - 0.1f);
+    const Vec3 place = *target + Rotate(away, turn + side) * (aiRole->Reach() - 0.1f);
     const auto path = PathTo(*aiRole, place, true);
     runningFlag = !path.empty();
     if (runningFlag) return aiRole->StartRunning(path);

@@ -16,11 +16,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kArrived = 0.1f;
+constexpr float kArrivalDistance = 0.1f;
 constexpr float kSideStep = 0.8f;
 constexpr int kStepsPerEvent = 5;
 
-constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // audio ids
+constexpr std::uint32_t kFootsteps = 100, kSandFootsteps = 115;  // audio ids
 
 }  // namespace
 
@@ -77,7 +77,7 @@ bool StateMoving::HandlePathMove() {
   const Vec3 point = path[role.pathIndex];
   UpdateDirection(point);
   if (role.stateChanges() != change) return true;
-  if (Distance(place, point) < kArrived) {
+  if (Distance(place, point) < kArrivalDistance) {
     role.object().SetPosition(point);
     ++role.pathIndex;
     if (atEnd())
@@ -125,9 +125,9 @@ Routine StateMoving::HandlePathEvent() { co_return; }
 // --- By the stick
 
 float StateMoving::MoveAngle(float stick) {
-  constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
+  constexpr float kAngles[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
   const float angle = stick < 0 ? stick + 360 : stick;
-  return kWays[static_cast<int>(std::clamp(std::ceil((angle - 22.5f) / 45), 0.0f, 8.0f))];
+  return kAngles[static_cast<int>(std::clamp(std::ceil((angle - 22.5f) / 45), 0.0f, 8.0f))];
 }
 
 void StateMoving::HandleInputMove(float speed) {
@@ -156,7 +156,7 @@ void StateRunning::InitEffectSound() {
     const EGameMap map = MapMgr::nowMapId;
     const bool sand = map == EGameMap::海滩 || map == EGameMap::墓地 || map == EGameMap::海滩战斗场景 ||
                       map == EGameMap::墓地战斗场景;
-    effectSoundId = sand ? kStepsOnSand : kSteps;
+    effectSoundId = sand ? kSandFootsteps : kFootsteps;
   }
   StateSequent::InitEffectSound();
 }

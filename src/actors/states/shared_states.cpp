@@ -17,10 +17,10 @@ namespace QV {
 namespace {
 
 constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions of EMotion
-constexpr float kDizzyTime = 1.5f, kCollectTime = 0.2f;
-constexpr float kHitTime = 0.5f;  // seconds, for a role without attack data for this state
+constexpr float kDizzySeconds = 1.5f, kCollectSeconds = 0.2f;
+constexpr float kHitSeconds = 0.5f;  // for a role without attack data for this state
 constexpr Color kCollectColor{0, 0, 1, 0.1f};
-constexpr float kCollectShown = 1;
+constexpr float kCollectRangeSeconds = 1;
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void StateIdle::MyUpdate() {
 
 void StateDizzy::OnStart() {
   StateSequent::OnStart();
-  dizzyTime = kDizzyTime;
+  dizzyTime = kDizzySeconds;
   if (ExpressMgr* faces = GameFacade::GetExpressMgr())
     faces->HitMurmurExpress(EMurmurExpressOpenType::角色进入眩晕状态时触发, {&roleCharacter->object()});
 }
@@ -88,7 +88,7 @@ void StateBeAttack::BeAttackedMove() {
 
 void StateBeAttack::MyUpdate() {
   StateCombat::MyUpdate();
-  if (timeCount <= (attackData ? attackData->attackDuration : kHitTime)) return;
+  if (timeCount <= (attackData ? attackData->attackDuration : kHitSeconds)) return;
   timeCount = 0;
   NextState();
 }
@@ -119,14 +119,14 @@ void StateCollect::CollectItems() {
   if (!QVConfig::chartEnable || !roleCharacter->modelChart) return;
   Object* range = QVGraphic::DrawMeshSector(roleCharacter->modelChart.get(), "物品收集范围", {},
                                             QVConfig::ItemCollectRange, 360, 0, kCollectColor);
-  World::Get().Destroy(range, kCollectShown);
+  World::Get().Destroy(range, kCollectRangeSeconds);
 }
 
 void StateCollect::OnMotion() { PlayMotion(Motion::ByFacing(kCollect)); }
 
 void StateCollect::MyUpdate() {
   StateSequent::MyUpdate();
-  if (timeCount > kCollectTime) Idle();
+  if (timeCount > kCollectSeconds) Idle();
 }
 
 // --- Start data

@@ -182,7 +182,7 @@ class StateSequent : public Lent {
   const StateRow* row = &kNoRow;               // its row in the role's table
   ERoleState currentState = ERoleState::闲置;  // its own number
   ERoleState lastState = ERoleState::闲置;     // the state before this one
-  ERoleState nextState = ERoleState::闲置;     // the state that follows; the row's again with every start
+  ERoleState nextState = ERoleState::闲置;     // the state that follows; every start resets it to the row's
   float timeCount = 0;                         // seconds since the start
   bool freezeFrame = false;                    // the clip pauses at its MotionFreeze mark
   Ref<Object> skillMeshGo;                     // debug drawing of the range

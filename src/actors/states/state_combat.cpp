@@ -20,14 +20,14 @@
 namespace QV {
 
 namespace {
-constexpr float kNearestEnemyReach = 10;
-constexpr float kIndicatorStays = 0.5f;  // seconds after the end of the state
+constexpr float kNearestEnemyRange = 10;
+constexpr float kIndicatorSeconds = 0.5f;  // seconds after the end of the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
-constexpr float kThere = 1e-3f, kDodged = 0.1f;
-constexpr float kDodgeAtMost = 0.5f;  // seconds
+constexpr float kDashEnd = 1e-3f, kDodgeEnd = 0.1f;
+constexpr float kMaxDodgeSeconds = 0.5f;
 // At least so far ahead: some targets stand where the role does not fit.
-constexpr float kReachesAhead = 0.9f;
+constexpr float kMinStrikeLength = 0.9f;
 
 // The greatest width of the range. A sector's attackRangeB is its angle.
 float WidthOf(const BasicAttack& attack, float length) {
@@ -165,8 +165,8 @@ void StateCombat::Dodge(float angle, const Dash& how) {
 
 void StateCombat::DashStep() {
   const Vec3 place = roleCharacter->object().position();
-  const bool late = dodging && dash.idleAfter && timeCount > kDodgeAtMost;
-  if (late || Distance(place, dashGoal) < (dodging ? kDodged : kThere)) {
+  const bool late = dodging && dash.idleAfter && timeCount > kMaxDodgeSeconds;
+  if (late || Distance(place, dashGoal) < (dodging ? kDodgeEnd : kDashEnd)) {
     dashing = false;
     if (dash.idleAfter) Idle();
     return;
@@ -177,7 +177,7 @@ void StateCombat::DashStep() {
     return;
   }
   const std::uint32_t visit = roleCharacter->stateChanges();
-  if (dash.strikes) StrikePassed(std::max(Distance(place, next), kReachesAhead));
+  if (dash.strikes) StrikePassed(std::max(Distance(place, next), kMinStrikeLength));
   if (roleCharacter->stateChanges() == visit) roleCharacter->object().SetPosition(next);
 }
 
@@ -215,7 +215,7 @@ void StateCombat::ShowAttackIndicator(float attackLen) {
 
 void StateCombat::HideIndicator() {
   const Ref<SkillRange> shown = std::exchange(skillRange, nullptr);
-  if (shown) After(kIndicatorStays, shown, [shown] { shown->Deactive(); });
+  if (shown) After(kIndicatorSeconds, shown, [shown] { shown->Deactive(); });
 }
 
 // --- Where to
@@ -225,7 +225,7 @@ void StateCombat::FaceNearestEnemy(bool checkPath, bool checkCell) {
   Character* nearest = roleCharacter->GetNearestEnemy();
   if (!nearest)
     roleCharacter->ChangeATKTarget(nullptr, true, true);
-  else if (Distance(nearest->object().position(), place) < kNearestEnemyReach)
+  else if (Distance(nearest->object().position(), place) < kNearestEnemyRange)
     roleCharacter->ChangeATKTarget(nearest, checkPath, checkCell);
   FaceAttackTarget();
 }

@@ -15,14 +15,14 @@
 namespace QV {
 
 namespace {
-constexpr float kSides[] = {60, -60, 30, -30, 0};  // degrees from the line between the target and him
-constexpr float kDashTime = 2 / QVConfig::FrameRate;
-constexpr Vec3 kOverTarget{0, 0.6f, 0};
+constexpr float kAngles[] = {60, -60, 30, -30, 0};  // degrees from the line between the target and him
+constexpr float kDashSeconds = 2 / QVConfig::FrameRate;
+constexpr Vec3 kHoverOffset{0, 0.6f, 0};
 
 // The dart.
-constexpr float kRange = 2, kHurts = 0.5f;  // units, seconds
-constexpr int kHitsToTurn = 4;
-constexpr float kFliesOff = 20, kThere = 0.01f;
+constexpr float kHarmRadius = 2, kHarmInterval = 0.5f;  // units, seconds
+constexpr int kHitsToRepel = 4;
+constexpr float kRepelDistance = 20, kArrivalDistance = 0.01f;
 }  // namespace
 
 // --- The boy
@@ -39,7 +39,7 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
 
   void EnableCombat(bool flag) override {
     EnemyStateSkill::EnableCombat(flag);
-    if (flag) DashTo(targetPos, {.seconds = kDashTime, .passes = true});
+    if (flag) DashTo(targetPos, {.seconds = kDashSeconds, .passes = true});
   }
 
   bool HandleHit() override {
@@ -75,7 +75,7 @@ class AntelopeBoyAICombat : public AICombat {
     const auto target = aiRole->GetTargetPos();
     if (!target) return aiRole->SetAI(EAIBehaviour::静止);
     const float toSelf = AngleOf(-aiRole->Towards(*target).XY());
-    for (const float side : kSides) posArr.insert(posArr.begin(), *target + Vec3(Direction(toSelf + side)));
+    for (const float side : kAngles) posArr.insert(posArr.begin(), *target + Vec3(Direction(toSelf + side)));
     second = Random(0, 2);
   }
 
@@ -137,7 +137,7 @@ class AntelopeDart : public PropCharacter {
 
   void OnUpdate() override {
     PropCharacter::OnUpdate();
-    if (beAttackCount >= kHitsToTurn) way = Way::Off;
+    if (beAttackCount >= kHitsToRepel) way = Way::Off;
     if (way != Way::Off) Hurt();  // also during time stop
     if (StoppedTime::IsOn()) return;
     if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
@@ -146,13 +146,13 @@ class AntelopeDart : public PropCharacter {
       aim = shooter->object().position();
     }
     object().SetPosition(MoveToward(object().position(), aim, moveSpeed * FrameTime()));
-    if (way != Way::Out && Distance(object().position(), aim) <= kThere) object().SetActive(false);
+    if (way != Way::Out && Distance(object().position(), aim) <= kArrivalDistance) object().SetActive(false);
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
+    if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToRepel) return;
     const Vec3 direction = hit->attacker ? hit->attacker->Towards(object().position()) : Vec3{1, 0, 0};
-    aim = object().position() + direction * kFliesOff;
+    aim = object().position() + direction * kRepelDistance;
     if (!arrowGo) return;
     arrowGo->SetActive(true);
     arrowGo->SetAngle(AngleOf(direction.XY()));
@@ -164,9 +164,9 @@ class AntelopeDart : public PropCharacter {
  private:
   void Hurt() {
     harmInterval += FrameTime();
-    if (harmInterval <= kHurts || !beAttackParam) return;
+    if (harmInterval <= kHarmInterval || !beAttackParam) return;
     harmInterval = 0;
-    for (RoleCharacter* player : PlayersAround(object().position(), kRange))
+    for (RoleCharacter* player : PlayersAround(object().position(), kHarmRadius))
       player->DirectHarm(beAttackParam->attackValue, CharacterId());
   }
 
@@ -190,7 +190,7 @@ class AntelopeGirlStateSkill1 : public EnemyStateSkill {
     Sound();
     Object* dart = ShowAt(GoCacheService::Instance()->GetAntelopeDart(), PartPlace("辅助位置"));
     if (auto* flies = dart ? dart->Get<AntelopeDart>() : nullptr)
-      flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kOverTarget, *skill,
+      flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kHoverOffset, *skill,
                       FixedHarm());
     return false;
   }

@@ -19,8 +19,8 @@ namespace QV {
 
 namespace {
 constexpr ERoleState kLock{101}, kTrap{102}, kVolley{202};
-constexpr Vec3 kBreast{0, 0.6f, 0};
-constexpr int kTrapAside = 30;                // degrees
+constexpr Vec3 kChestOffset{0, 0.6f, 0};
+constexpr int kTrapSpread = 30;               // degrees
 constexpr float kTrapNear = 2, kTrapFar = 3;  // units from him
 }  // namespace
 
@@ -96,7 +96,7 @@ class BitoStateShootingSingle : public EnemyStateSkill {
   void OnClipEvent(std::string_view name, const Value& argument) override {
     const Character* target = roleCharacter->ATKTarget.get();
     if (name == "BitoAim" && target)
-      aimGo = ShowOn(GoCacheService::Instance()->GetAimNormal(), &target->object(), kBreast);
+      aimGo = ShowOn(GoCacheService::Instance()->GetAimNormal(), &target->object(), kChestOffset);
   }
 
   bool HandleHit() override {
@@ -121,7 +121,7 @@ class BitoStateShootingSingle : public EnemyStateSkill {
 class BitoStateTrap : public EnemyStateSkill {
  public:
   void NextState() override {
-    const float angle = attackAngle + static_cast<float>(Random(-kTrapAside, kTrapAside));
+    const float angle = attackAngle + static_cast<float>(Random(-kTrapSpread, kTrapSpread));
     const auto trap = std::make_shared<MapResourcePoint>();
     trap->resourceType = EResourceType::陷阱;
     trap->trapType = ETrapType::赤纹陷阱;

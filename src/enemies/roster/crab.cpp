@@ -14,7 +14,7 @@
 namespace QV {
 
 namespace {
-constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
+constexpr float kDashGap = 1.5f, kPincerGap = 0.8f, kPincerOffset = 0.2f;
 constexpr float kPincerSize = 0.4f;
 }  // namespace
 
@@ -40,7 +40,7 @@ class CrabStateDash : public EnemyStateDash {
 };
 
 class CrabStateDashAttack : public CrabStateDash {
-  Vec3 Goal() const override { return ShortOfTarget(kBeforeTarget); }
+  Vec3 Goal() const override { return ShortOfTarget(kDashGap); }
 };
 
 // Stops where the pincer reaches the target.
@@ -48,8 +48,8 @@ class CrabStateDashPlier : public CrabStateDash {
   Vec3 Goal() const override {
     const Vec3 target = TargetPlace();
     const Vec2 back = (roleCharacter->object().position() - target).XY();
-    const float side = back.x <= 0 ? kAside : -kAside;
-    return ShortOfTarget(kBesideTarget) + Vec3(Direction(AngleOf(back) + 45) * side);
+    const float side = back.x <= 0 ? kPincerOffset : -kPincerOffset;
+    return ShortOfTarget(kPincerGap) + Vec3(Direction(AngleOf(back) + 45) * side);
   }
 };
 

@@ -13,10 +13,10 @@
 namespace QV {
 
 namespace {
-constexpr float kDashTime = 2 / QVConfig::FrameRate;
-constexpr float kLicks = 2.5f;  // seconds
-constexpr int kDives = 40;      // life lost before it dives
-constexpr float kHidesFrom = 2, kHidesTo = 4;
+constexpr float kDashSeconds = 2 / QVConfig::FrameRate;
+constexpr float kLickSeconds = 2.5f;
+constexpr int kHarmToDive = 40;  // life lost before it dives
+constexpr float kMinHideSeconds = 2, kMaxHideSeconds = 4;
 constexpr ERoleState kLick{101};
 constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 }  // namespace
@@ -36,7 +36,7 @@ class GangsterKnifeStateSkill1 : public EnemyStateDash {
     const auto target = roleCharacter->GetTargetPos();
     if (!target) return Idle();
     const Vec3 place = roleCharacter->object().position();
-    DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashTime, .passes = true});
+    DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashSeconds, .passes = true});
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
@@ -55,7 +55,7 @@ class GangsterKnifeStateLick : public StateSequent {
 
   void MyUpdate() override {
     StateSequent::MyUpdate();
-    if (timeCount > kLicks) Idle();
+    if (timeCount > kLickSeconds) Idle();
   }
 };
 
@@ -163,7 +163,7 @@ class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
 
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(GangsterPoolAIPolicy::AIDecision, nowTarget);
-    if (enemy->beHarmCount > kDives) {
+    if (enemy->beHarmCount > kHarmToDive) {
       enemy->beHarmCount = 0;
       return enemy->SetAI(EAIBehaviour::隐身);
     }
@@ -195,7 +195,7 @@ class GangsterPoolAIInvisible : public AIInvisible {
  public:
   void OnStart() override {
     AIInvisible::OnStart();
-    invisibleTime = Random(kHidesFrom, kHidesTo);
+    invisibleTime = Random(kMinHideSeconds, kMaxHideSeconds);
     if (aiRole->sequentState != kHidden) aiRole->SetSequentState(kDiving);
   }
 

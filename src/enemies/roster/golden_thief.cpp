@@ -24,10 +24,10 @@
 namespace QV {
 
 namespace {
-constexpr ERoleState kSteals{201};
-constexpr float kFlight = 2 / QVConfig::FrameRate;  // seconds
-constexpr float kWidth = 0.1f;                      // width of its path
-constexpr float kThinks = 0.05f;
+constexpr ERoleState kSteal{201};
+constexpr float kFlightSeconds = 2 / QVConfig::FrameRate;
+constexpr float kPathWidth = 0.1f;
+constexpr float kThinkInterval = 0.05f;
 
 // Shows the text above the robbed character, without interrupting the fight.
 void Tell(const Character& robbed, const std::string& text, const std::string& what = "") {
@@ -42,7 +42,7 @@ class GoldenThiefAIPolicy : public EnemyAIPolicy {
   GoldenThiefAIPolicy() {
     autoStatic = allowWander = false;
     aiType = EAIPolicyType::攻击;
-    timeBar = kThinks;
+    timeBar = kThinkInterval;
     PATCHABLE_NEW(GoldenThiefAIPolicy);
   }
 
@@ -89,7 +89,7 @@ class GoldenThief : public Enemy {
 
 class GoldenThiefAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override { return kSteals; }
+  ERoleState ChooseSkill() override { return kSteal; }
 };
 
 // --- Flight
@@ -115,10 +115,10 @@ class GoldenThiefStateFly : public EnemyStateSkill {
 
   void OnSkill() override {
     EnemyStateSkill::OnSkill();
-    if (skillTimeCount >= kFlight) return Idle();
-    const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);
+    if (skillTimeCount >= kFlightSeconds) return Idle();
+    const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlightSeconds);
     const float length = Distance(roleCharacter->object().position(), next);
-    for (const Character* character : roleCharacter->RayBoxAtk(length, kWidth, attackAngle))
+    for (const Character* character : roleCharacter->RayBoxAtk(length, kPathWidth, attackAngle))
       if (QVHelper::IsPlayer(character->CharacterId()) &&
           std::ranges::find(passed, character) == passed.end()) {
         passed.push_back(character);
@@ -182,7 +182,7 @@ const StateTable& GoldenThief::States() const {
       {1, "闲置", New<GoldenThiefStateIdle>},
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
       {99, "被攻击", New<EnemyStateBeAttack>},
-      {kSteals, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true, .unturned = true}},
+      {kSteal, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true, .unturned = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
       {New<GoldenThiefAIPolicy>},
   };

@@ -27,7 +27,7 @@ namespace {
 
 constexpr ERoleState kPressure{201}, kGrab{202}, kPound{203}, kKnock{204};
 constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
-constexpr float kArm = 0.6f, kReach = 1.5f;
+constexpr float kArmLength = 0.6f, kGrabRange = 1.5f;
 constexpr int kSlowingKnocks = 4;
 
 }  // namespace
@@ -63,7 +63,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 
   void MotionMove() override {
     if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
-    DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
+    DashTo(ShortOfTarget(kArmLength), {.seconds = kFrame, .idleAtWalls = false});
     EnableCombat(true);
   }
 
@@ -77,8 +77,8 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
     }
     EnableCombat(false);
     skillMeshGo = OutlineOval(roleCharacter->object().name + StateName(), roleCharacter->object().position(),
-                              kReach, kReach, {1, 0, 0, 1});
-    for (Character* character : roleCharacter->RayCircleAtk(kReach, 360, attackAngle))
+                              kGrabRange, kGrabRange, {1, 0, 0, 1});
+    for (Character* character : roleCharacter->RayCircleAtk(kGrabRange, 360, attackAngle))
       if (auto* player = dynamic_cast<Player*>(character)) return Seize(*player);
     Idle();
   }
@@ -96,8 +96,8 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
     const Player* other = players.Hero.get();
     if (other == &player) other = players.VodEziz.get();
     const Vec3 place = roleCharacter->object().position();
-    const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
-    const Vec3 way = roleCharacter->Towards(aim) * kArm;
+    const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kGrabRange);
+    const Vec3 way = roleCharacter->Towards(aim) * kArmLength;
     grabTargetPos = aim + way;
     grabAimPos = place + way;
     hitPlayer = &player;

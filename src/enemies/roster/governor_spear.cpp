@@ -17,10 +17,10 @@ namespace {
 
 constexpr ERoleState kSwing{201}, kSpike{202}, kCircle{203}, kDazzle{204}, kSummon{205};
 constexpr ERoleState kArts[] = {kDazzle, kCircle, kSummon};
-constexpr int kOrdinary = 2;  // strikes before the arts
+constexpr int kStrikesBeforeArts = 2;
 
-constexpr int kBetweenBalls = 45;  // degrees
-constexpr float kBesideHim = 0.5f, kArm = 0.8f;
+constexpr int kBallAngle = 45;  // degrees
+constexpr float kBallDistance = 0.5f, kThrustGap = 0.8f;
 
 }  // namespace
 
@@ -29,14 +29,14 @@ class GovernorSpearStateCombat : public EnemyStateSkill {
   // Shoots a fan of balls in the attack's direction.
   void ShootingMultipleBall(int ballCount) {
     const auto hit = Harm();
-    const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
+    const int first = (kBallAngle - kBallAngle * ballCount) / 2;
     for (int i = 0; i < ballCount; ++i)
-      ShootingSingleBall(attackAngle + static_cast<float>(first + kBetweenBalls * i), hit);
+      ShootingSingleBall(attackAngle + static_cast<float>(first + kBallAngle * i), hit);
   }
 
   void ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit) {
     Object* made = ShowAt(GoCacheService::Instance()->GetThunderAttackBall(),
-                          roleCharacter->Middle().position() + Vec3(Direction(angle) * kBesideHim));
+                          roleCharacter->Middle().position() + Vec3(Direction(angle) * kBallDistance));
     if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
       ball->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
   }
@@ -71,9 +71,9 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
   }
 
   void MotionMove() override {
-    if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
+    if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kThrustGap) return;
     dashed = true;
-    DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
+    DashTo(ShortOfTarget(kThrustGap), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
     EnableCombat(true);
   }
 
@@ -131,7 +131,7 @@ class GovernorSpearAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
     if (!std::exchange(startCombat, true)) return kSummon;
-    if (generalAttackCount < kOrdinary) {
+    if (generalAttackCount < kStrikesBeforeArts) {
       ++generalAttackCount;
       return QVHelper::Probability(50) ? kSpike : kSwing;
     }

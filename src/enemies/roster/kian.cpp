@@ -9,8 +9,8 @@ namespace QV {
 
 namespace {
 constexpr ERoleState kChain{201}, kPull{202}, kLandslide{203}, kWindmill{204};
-constexpr float kPullsTo = 2, kPullTime = 0.3f;
-constexpr double kSpinHits = 1;  // seconds between two hits on the same player
+constexpr float kPullGap = 2, kPullSeconds = 0.3f;
+constexpr double kSpinHitInterval = 1;  // seconds between two hits on the same player
 enum Spin { kStarts = 511, kSpins, kEnds };
 }  // namespace
 
@@ -23,7 +23,7 @@ class KianStateChainPull : public EnemyStateSkill {
 
   void HandleHarm(const std::vector<Character*>& targets) override {
     if (!pulls) return EnemyStateSkill::HandleHarm(targets);
-    const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullsTo);
+    const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullGap);
     for (Character* target : targets)
       if (QVHelper::IsPlayer(target->CharacterId())) roleCharacter->Run(PullPlayer(target, to));
   }
@@ -39,7 +39,7 @@ class KianStateChainPull : public EnemyStateSkill {
     const std::function<void(float)> move = [player, from, to](float share) {
       if (player) player->Carry(Lerp(from, to, share));
     };
-    co_await Animate(Clock::Game, kPullTime, move);
+    co_await Animate(Clock::Game, kPullSeconds, move);
   }
 
   bool pulls = true;  // false: he strikes after the pull
@@ -90,7 +90,7 @@ class KianStateWindMill : public EnemyStateSkill {
 
   void MoveHit() {
     const double now = World::Get().GameTime();
-    std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
+    std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHitInterval; });
     for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
       if (hitDic.try_emplace(player->CharacterId(), now).second) HandleHarm({player});
   }

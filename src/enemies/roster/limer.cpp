@@ -20,10 +20,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kFlight = 2 / QVConfig::FrameRate;
-constexpr float kNear = 2, kFar = 3.5f;  // units from the parent
-constexpr float kTick = 0.1f, kBurns = 0.5f;
-constexpr std::uint32_t kBursts = 129;  // sound of the explosion
+constexpr float kFlightSeconds = 2 / QVConfig::FrameRate;
+constexpr float kMinThrow = 2, kMaxThrow = 3.5f;  // units from the parent
+constexpr float kTickInterval = 0.1f, kBurnInterval = 0.5f;
+constexpr std::uint32_t kBurstSound = 129;  // sound of the explosion
 
 // The nearest of eight directions; those to the sides cover narrow angles.
 EDirection FacingTo(float angle) {
@@ -52,7 +52,7 @@ class MiniLimer : public Enemy {
           {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
       burn = Rounded((attackData->harmRate + 1) * parent.GetAttackValue());
     }
-    landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kNear, kFar));
+    landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kMinThrow, kMaxThrow));
     SetDirection(FacingTo(angle));
     SetSequentState(ERoleState::抛掷);
   }
@@ -110,11 +110,11 @@ class MiniLimer : public Enemy {
   Routine KeepAlive() {
     const float life = attackData ? attackData->liveTime : 0;
     for (float lived = 0; lived < life;) {
-      co_await Seconds{kTick};
+      co_await Seconds{kTickInterval};
       if (StoppedTime::IsOn()) continue;
-      lived += kTick;
+      lived += kTickInterval;
       if (!poisonous) continue;
-      harmInterval += kTick;
+      harmInterval += kTickInterval;
       SlowdownPlayer();
     }
     if (poisonous)
@@ -126,7 +126,7 @@ class MiniLimer : public Enemy {
   Routine Explode() {
     const Ref<Object> effect =
         ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
-    PlayEffect(kBursts);
+    PlayEffect(kBurstSound);
     co_await Seconds{0.2f};
     object().SetLocalScale({});
     if (skillRange) skillRange->Deactive();
@@ -148,7 +148,7 @@ class MiniLimer : public Enemy {
   void SlowdownPlayer() {
     const auto players = PlayersAround(object().position(), attackData->hitRange);
     if (players.empty()) return;
-    const bool burns = harmInterval > kBurns;
+    const bool burns = harmInterval > kBurnInterval;
     if (burns) harmInterval = 0;
     for (RoleCharacter* player : players) {
       Afflict(*player, EBuff::减速);
@@ -180,7 +180,7 @@ class MiniLimerStateThrow : public StateSequent {
     const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
       if (role) role->object().SetPosition(Lerp(from, to, share));
     };
-    co_await Animate(Clock::Game, kFlight, fly);
+    co_await Animate(Clock::Game, kFlightSeconds, fly);
     roleCharacter->TriggerCollider(false);
     static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
   }

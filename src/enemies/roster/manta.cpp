@@ -8,8 +8,8 @@
 namespace QV {
 
 namespace {
-constexpr int kBurst = 4;
-constexpr float kBetweenShots = 0.2f;
+constexpr int kBallCount = 4;
+constexpr float kShotInterval = 0.2f;
 }  // namespace
 
 class MantaStateSkill1 : public EnemyStateSkill {
@@ -23,12 +23,12 @@ class MantaStateSkill1 : public EnemyStateSkill {
   // Shoots several balls, in the same pose.
   Routine QuickShooting(Vec3 pos) {
     if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
-    for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
+    for (int i = 0; i < kBallCount && roleCharacter->ATKTarget; ++i) {
       Sound();
       Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
       if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
         ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
-      co_await Seconds{kBetweenShots};
+      co_await Seconds{kShotInterval};
     }
     if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
   }

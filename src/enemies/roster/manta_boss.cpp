@@ -24,22 +24,22 @@ namespace QV {
 
 namespace {
 
-constexpr float kLies = 5;       // seconds on the ground
-constexpr float kHardly = 0.8f;  // share of harm that it does not take while it stands
-constexpr float kAway = 210;     // degrees: the direction in which players are pushed
-constexpr float kFallPushes = 20;
-constexpr Vec3 kOverBody{0, 1, 0};
+constexpr float kLyingSeconds = 5;      // on the ground
+constexpr float kHarmReduction = 0.8f;  // share of harm that it does not take while it stands
+constexpr float kPushAngle = 210;       // degrees: the direction in which players are pushed
+constexpr float kFallPush = 20;
+constexpr Vec3 kHeadOffset{0, 1, 0};
 
-constexpr int kStones = 5;
-constexpr float kBetweenStones = 0.2f;
+constexpr int kStoneCount = 5;
+constexpr float kStoneInterval = 0.2f;
 
-constexpr float kWave = 0.5f;  // seconds in which the wave crosses the room
-constexpr float kShelter = 3;  // largest distance to a shelter, in radii of the player's collider
+constexpr float kWaveSeconds = 0.5f;  // until the wave has crossed the room
+constexpr float kShelterRadii = 3;    // largest distance to a shelter, in radii of the player's collider
 
-constexpr ERoleState kDropsStones{202}, kCries{203}, kWind{204}, kLaser{205};
+constexpr ERoleState kStones{202}, kVoice{203}, kWind{204}, kLaser{205};
 
 void PushAway(Player& player, float distance) {
-  player.PhysicMove(Direction(kAway), distance, false, PhysicMoveType::击打后退);
+  player.PhysicMove(Direction(kPushAngle), distance, false, PhysicMoveType::击打后退);
 }
 
 }  // namespace
@@ -76,10 +76,10 @@ class MantaBossStateStone : public MantaBossStateAimed {
  private:
   Routine ReleaseStone() {
     const Vec3 middle = stonePos;
-    for (int i = 0; i < kStones; ++i) {
-      if (i > 0) co_await Seconds{kBetweenStones};
+    for (int i = 0; i < kStoneCount; ++i) {
+      if (i > 0) co_await Seconds{kStoneInterval};
       Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
-                             middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
+                             middle + Vec3(Direction(360.0f / kStoneCount * static_cast<float>(i))));
       if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
     }
   }
@@ -102,10 +102,10 @@ class MantaBossStateVoice : public EnemyStateSkill {
     const MapMgr::Range room = map ? map->GetMapRangeX() : MapMgr::Range{};
     std::vector<Ref<Player>> players;
     for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
-    for (float elapsed = 0; elapsed < kWave && !players.empty();) {
+    for (float elapsed = 0; elapsed < kWaveSeconds && !players.empty();) {
       co_await NextFrame{};
       elapsed += FrameTime();
-      const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
+      const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWaveSeconds);
       std::erase_if(players, [&](const Ref<Player>& player) {
         if (!player) return true;
         if (Distance(player->object().position(), from) > radius || IsSheltered(*player, from)) return false;
@@ -118,7 +118,7 @@ class MantaBossStateVoice : public EnemyStateSkill {
   bool IsSheltered(const Player& player, Vec3 from) const {
     const Vec3 place = player.object().position();
     const auto shelter = QVGraphic::CastLineBlock(roleCharacter, from, place, {"Enemy"});
-    return shelter && Distance(shelter->point, place.XY()) <= kShelter * player.GetColliderRadius(false);
+    return shelter && Distance(shelter->point, place.XY()) <= kShelterRadii * player.GetColliderRadius(false);
   }
 };
 
@@ -181,13 +181,13 @@ class MantaBoss : public Boss {
     // An explosion of its own stone.
     if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);
     const auto felt = std::make_shared<BeAttackParam>(*hit);  // a copy: other targets share the hit
-    if (!LiesStill()) felt->hpDebuff = kHardly;
+    if (!LiesStill()) felt->hpDebuff = kHarmReduction;
     Boss::BeATK(felt);
   }
 
   Vec3 GetTipPos() const override {
     const Object* body = FallenBody();
-    return body ? body->position() + kOverBody : Boss::GetTipPos();
+    return body ? body->position() + kHeadOffset : Boss::GetTipPos();
   }
 
   Vec3 GetColliderPos() const override {
@@ -241,7 +241,7 @@ class MantaBossStateIdle : public StateIdle {
 
   void MyUpdate() override {
     StateIdle::MyUpdate();
-    if (timeCount <= kLies) return;
+    if (timeCount <= kLyingSeconds) return;
     timeCount = 0;
     if (BossOf(*this).pose == MantaBoss::Pose::Stands) return;
     BossOf(*this).Take(MantaBoss::Pose::Stands);
@@ -257,7 +257,7 @@ class MantaBossStateDown : public EnemyStateSkill {
   }
 
   bool HandleHit() override {
-    for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPushes);
+    for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPush);
     return false;
   }
 };
@@ -275,7 +275,7 @@ class MantaBossAICombat : public EnemyAICombat {
   // Stones for the hero, the laser for other targets, and sometimes the voice for both.
   ERoleState ChooseSkill() override {
     const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
-    return QVHelper::Probability(hero ? 20 : 50) ? kCries : hero ? kDropsStones : kLaser;
+    return QVHelper::Probability(hero ? 20 : 50) ? kVoice : hero ? kStones : kLaser;
   }
 };
 
@@ -286,8 +286,8 @@ const StateTable& MantaBoss::States() const {
       {5, "倒地", New<MantaBossStateDown>, Motion::Always(EMotion::倒地)},
       {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击)},
       {201, "雷雨", New<MantaBossStateThunder>, Motion::Always(EMotion(341))},
-      {kDropsStones, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
-      {kCries, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
+      {kStones, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
+      {kVoice, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
       {kWind, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
       {kLaser, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
       {EAIBehaviour::战斗, New<MantaBossAICombat>},

@@ -22,11 +22,11 @@ namespace {
 constexpr ERoleState kStrike{201}, kBalls{202}, kProtect{203}, kLanding{102};
 constexpr ERoleState kRound[] = {kStrike, kBalls, kStrike, kBalls, kStrike};
 
-constexpr float kFall = 3 / QVConfig::FrameRate;  // seconds
-constexpr Vec3 kOnGround{0, 0.8f, 0};
-constexpr float kFan = 30;                           // degrees between two balls
-constexpr float kHang = 0.5f, kBetweenBalls = 0.1f;  // seconds
-constexpr float kBetweenShields = 0.5f;
+constexpr float kFallSeconds = 3 / QVConfig::FrameRate;
+constexpr Vec3 kGroundOffset{0, 0.8f, 0};
+constexpr float kSpread = 30;                               // degrees between two balls
+constexpr float kHangSeconds = 0.5f, kBallInterval = 0.1f;  // seconds
+constexpr float kShieldInterval = 0.5f;
 
 }  // namespace
 
@@ -52,11 +52,11 @@ class MantaHumanStateDown : public StateSequent {
  private:
   Routine Fall() {
     const Ref<Object> body = roleCharacter->modelParent;
-    const Vec3 from = body ? body->localPosition() : kOnGround;
+    const Vec3 from = body ? body->localPosition() : kGroundOffset;
     const std::function<void(float)> sink = [body, from](float share) {
-      if (body) body->SetLocalPosition(Lerp(from, kOnGround, share));
+      if (body) body->SetLocalPosition(Lerp(from, kGroundOffset, share));
     };
-    co_await RunningTime(kFall, sink);
+    co_await RunningTime(kFallSeconds, sink);
   }
 };
 
@@ -87,11 +87,11 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
     const Vec3 middle = roleCharacter->Middle().position();
     std::vector<Ref<Object>> balls;
     for (int i = 0; i < count; ++i) {
-      const float angle = attackAngle + kFan * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
+      const float angle = attackAngle + kSpread * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
       balls.emplace_back(
           ShowAt(GoCacheService::Instance()->GetThunderAttackBall(), middle + Vec3(Direction(angle))));
     }
-    co_await Seconds{kHang};
+    co_await Seconds{kHangSeconds};
     for (const Ref<Object>& made : balls) {
       const Character* player = PlayerService::Instance()->GetRandomPlayer();
       Sound();
@@ -101,7 +101,7 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
                        skill->stayTime, Harm());
       else if (made)
         made->SetActive(false);
-      co_await Seconds{kBetweenBalls};
+      co_await Seconds{kBallInterval};
     }
   }
 };
@@ -112,7 +112,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   void OnStart() override {
     EnemyStateSkill::OnStart();
     governorNormal = dynamic_cast<GovernorNormal*>(EnemyService::Instance()->governorNormal.get());
-    ballTimeCount = kBetweenShields;
+    ballTimeCount = kShieldInterval;
     if (!governorNormal) return;
     effectGo = ShowOn(GoCacheService::Instance()->GetLineThunder(), roleCharacter->modelParent.get());
     if (effectGo) effectGo->GetOrAdd<ElectroLine>()->target = governorNormal->modelParent;
@@ -122,7 +122,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
     EnemyStateSkill::MyUpdate();
     if (timeCount > skill->stayTime || !governorNormal) return Idle();
     ballTimeCount += kFixedStep;
-    if (ballTimeCount <= kBetweenShields) return;
+    if (ballTimeCount <= kShieldInterval) return;
     ballTimeCount = 0;
     SendBall();
   }

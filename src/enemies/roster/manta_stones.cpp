@@ -12,8 +12,8 @@
 namespace QV {
 
 namespace {
-constexpr float kLands = 1;  // seconds from the start of the fall to the landing
-constexpr std::uint32_t kBursts = 128;
+constexpr float kLandingSeconds = 1;  // from the start of the fall
+constexpr std::uint32_t kBurstSound = 128;
 
 Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
 }  // namespace
@@ -55,7 +55,7 @@ Routine StoneAttack::Deactive() {
     co_await NextFrame{};
     if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
     if (!StoppedTime::IsOn()) time += FrameTime();
-    if (time <= kLands || !skillRange) continue;
+    if (time <= kLandingSeconds || !skillRange) continue;
     skillRange->Deactive();
     lands = true;
   }
@@ -64,7 +64,7 @@ Routine StoneAttack::Deactive() {
 
 void StoneAttack::Explode() {
   Show(Motion::Bursts);
-  PlayEffect(kBursts);
+  PlayEffect(kBurstSound);
   const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
   const auto roles = QVGraphic::GetColliderRole(near, {"Player", "Enemy"});
   if (attacker)
@@ -91,14 +91,14 @@ void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
 void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) { Run(SwipLaser(posStart, posEnd)); }
 
 Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
-  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units per second, added every frame
+  constexpr float kArrivalDistance = 0.05f, kAcceleration = 0.5f;  // units per second, added every frame
   Object* aim = object().Child("aim");
   if (aim) aim->SetPosition(posStart);
   UpdateShape();
-  for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
+  for (float speed = kAcceleration; aim && Distance(aim->position(), posEnd) > kArrivalDistance;) {
     co_await NextFrame{};
     aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
-    speed += kFaster;
+    speed += kAcceleration;
     UpdateShape();
   }
   object().SetActive(false);

@@ -51,15 +51,15 @@ class Mouse : public Enemy {
  private:
   // Removes the body, since many bodies would hide the living rats.
   Routine FadeAway() {
-    constexpr float kLies = 5, kFades = 1;  // seconds
-    co_await RunningTime(kLies);
+    constexpr float kLyingSeconds = 5, kFadeSeconds = 1;
+    co_await RunningTime(kLyingSeconds);
     std::vector<Ref<SpriteRenderer>> parts;
     for (auto* part : object().InChildren<SpriteRenderer>()) parts.emplace_back(part);
     const std::function<void(float)> fade = [parts](float share) {
       for (const auto& part : parts)
         if (part) part->color.a = 1 - share;
     };
-    co_await RunningTime(kFades, fade);
+    co_await RunningTime(kFadeSeconds, fade);
     object().SetActive(false);
   }
 };

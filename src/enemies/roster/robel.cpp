@@ -13,7 +13,7 @@ namespace QV {
 
 namespace {
 
-constexpr ERoleState kParried{103}, kRaisesGuard{104}, kGuards{105}, kCounters{202};
+constexpr ERoleState kParried{103}, kRaiseGuard{104}, kGuard{105}, kCounter{202};
 
 // A place where he stands, and the directions and distances of his attacks from there, in degrees and units.
 struct Stand {
@@ -23,7 +23,7 @@ struct Stand {
 };
 constexpr Stand kStands[] = {{{-4.7f, 1.7f, 0}, -25, 0, -30, 0, 1},
                              {{7.5f, -5.5f, 0}, 155, 180, 150, -60, -1}};
-constexpr float kTriangleAway = 8, kFlowersAway = 7;
+constexpr float kTriangleDistance = 8, kFlowersDistance = 7;
 constexpr float kFlowerRow[] = {-7, -4.3f, -1.6f, 1.1f, 3.8f};  // places along a line
 constexpr float kFlowerLine = 30;                               // degrees: direction of that line
 constexpr float kFlowerSize = 1.7f;
@@ -46,7 +46,7 @@ class Robel : public Boss {
     object().SetLocalPosition(kStands[stand].place);
   }
 
-  // Nothing moves him.
+  // He is pushed by hits, but nothing pulls or carries him.
   void Carry(Vec3 to) override {}
 
   const StateTable& States() const override;
@@ -56,16 +56,16 @@ class Robel : public Boss {
     object().SetLocalPosition(kStands[stand].place);
   }
 
-  bool IsFree() const override { return Boss::IsFree() || sequentState == kGuards; }
+  bool IsFree() const override { return Boss::IsFree() || sequentState == kGuard; }
 
   bool ForbiddenStateChange(ERoleState newState) override {
-    if (sequentState != kGuards) return Boss::ForbiddenStateChange(newState);
+    if (sequentState != kGuard) return Boss::ForbiddenStateChange(newState);
     return !QVHelper::IsSkill(newState) && newState != ERoleState::闲置 && newState != ERoleState::死亡 &&
            newState != ERoleState::被攻击 && newState != kParried;
   }
 
   BeAttackedDirection HandleDefend(const Character* attacker) override {
-    if (sequentState != kGuards) return Boss::HandleDefend(attacker);
+    if (sequentState != kGuard) return Boss::HandleDefend(attacker);
     SetSequentState(kParried);
     return BeAttackedDirection::None;
   }
@@ -91,7 +91,7 @@ class RobelAIDefend : public AIDefend {
  public:
   void OnStart() override {
     AIDefend::OnStart();
-    aiRole->SetSequentState(kRaisesGuard);
+    aiRole->SetSequentState(kRaiseGuard);
   }
 };
 
@@ -113,7 +113,7 @@ class RobelStateTriangle : public RobelStateAfar {
   Routine ShowRange() override {
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
-    const Vec3 place = robel.FromStand(stand.triangle, kTriangleAway);
+    const Vec3 place = robel.FromStand(stand.triangle, kTriangleDistance);
     co_await Seconds{0.5f};
     Blast(GoCacheService::Instance()->GetTriangleAttack(), place, stand.triangleTurn);
     co_await Seconds{0.5f};
@@ -126,7 +126,7 @@ class RobelStateHuaLiu : public RobelStateAfar {
   Routine ShowRange() override {
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
-    const Vec3 middle = robel.FromStand(stand.flowers, kFlowersAway);
+    const Vec3 middle = robel.FromStand(stand.flowers, kFlowersDistance);
     std::vector<Vec3> places;
     for (const float along : kFlowerRow) places.push_back(middle + Vec3(Direction(kFlowerLine) * along));
     places.erase(places.begin() + Random(0, static_cast<int>(places.size())));
@@ -154,10 +154,10 @@ const StateTable& Robel::States() const {
       {8, "死亡", New<RobelStateDead>, Motion::BySlant(13)},
       {101, "虚弱", New<EnemyStateSkill>, Motion::ByAttackAngle(13), {.endless = true}},
       {102, "时停", New<EnemyStateSkill>, Motion::ByAttackAngle(12)},
-      {kParried, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounters}},
-      {kRaisesGuard, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuards}},
-      {kGuards, "无心防御", New<EnemyStateSkill>, Motion::ByAttackAngle(14), {.endless = true}},
-      {kCounters, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
+      {kParried, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounter}},
+      {kRaiseGuard, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuard}},
+      {kGuard, "无心防御", New<EnemyStateSkill>, Motion::ByAttackAngle(14), {.endless = true}},
+      {kCounter, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
       {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
       {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},

@@ -9,15 +9,15 @@
 namespace QV {
 
 namespace {
-constexpr ERoleState kPants{101};
-constexpr float kLunge = 2 / QVConfig::FrameRate;  // seconds
+constexpr ERoleState kPanting{101};
+constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
 }  // namespace
 
 class SaijiaStateClaw : public EnemyStateSkill {
  public:
   void OnStart() override {
     EnemyStateSkill::OnStart();
-    if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
+    if (Lunge({.seconds = kLungeSeconds, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
   }
 
   // The lunge itself has hit already.
@@ -39,7 +39,7 @@ class SaijiaAIWeak : public AIWeak {
  public:
   void OnStart() override {
     AIWeak::OnStart();
-    aiRole->SetSequentState(kPants);
+    aiRole->SetSequentState(kPanting);
   }
 
   void MyUpdate() override {
@@ -51,7 +51,7 @@ class SaijiaAIWeak : public AIWeak {
   // Time stop may end this behaviour early.
   void OnEnd() override {
     AIWeak::OnEnd();
-    if (aiRole->sequentState == kPants) aiRole->StartIdle();
+    if (aiRole->sequentState == kPanting) aiRole->StartIdle();
   }
 };
 
@@ -75,7 +75,7 @@ class Saijia : public Boss {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {3, "奔跑", New<StateRunning>, Motion::Always(EMotion(511))},
-        {kPants, "虚弱", New<StateSequent>, Motion::BySlant(11)},
+        {kPanting, "虚弱", New<StateSequent>, Motion::BySlant(11)},
         {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
         {EAIBehaviour::虚弱, New<SaijiaAIWeak>},

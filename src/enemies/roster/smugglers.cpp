@@ -18,10 +18,10 @@
 namespace QV {
 
 namespace {
-constexpr float kLunge = 1;                            // units
-constexpr float kLungeTime = 2 / QVConfig::FrameRate;  // seconds
-constexpr float kBesideTarget = 0.02f;  // a tenth of the smallest offset between a throw and its target
-constexpr float kPipeWait = 1;          // seconds
+constexpr float kLungeLength = 1;
+constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
+constexpr float kTargetOffset = 0.02f;  // a tenth of the smallest offset between a throw and its target
+constexpr float kPipeDelay = 1;
 constexpr auto kPipeThrow = ERoleState::技能3;
 }  // namespace
 
@@ -44,9 +44,9 @@ class SmugglePipeStateSkill2 : public EnemyStateDash {
  public:
   void OnStart() override {
     EnemyStateSkill::OnStart();
-    const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
+    const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLungeLength;
     DashTo(roleCharacter->object().position() + way,
-           {.seconds = kLungeTime, .passes = true, .idleAfter = true});
+           {.seconds = kLungeSeconds, .passes = true, .idleAfter = true});
   }
 };
 
@@ -65,7 +65,7 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
 
   void MyUpdate() override {
     EnemyStateSkill::MyUpdate();
-    if (releaseFlag || timeCount <= kPipeWait) return;
+    if (releaseFlag || timeCount <= kPipeDelay) return;
     releaseFlag = true;
     FaceAttackTarget();
     OnMotion();
@@ -164,7 +164,7 @@ class SmuggleThrow : public EnemyStateSkill {
   void OnStart() override {
     const Character* whom = Whom();
     targetPos.reset();
-    if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
+    if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kTargetOffset);
     if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
     EnemyStateSkill::OnStart();
   }

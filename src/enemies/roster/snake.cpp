@@ -11,20 +11,20 @@
 namespace QV {
 
 namespace {
-constexpr float kLook = 0.5f, kCalmsDown = 1;  // seconds
-constexpr float kFrightens = 5;
+constexpr float kCheckInterval = 0.5f, kCalmDelay = 1;  // seconds
+constexpr float kFearRange = 5;
 }  // namespace
 
 class SnakeStateIdle : public StateSequent {
  public:
   void MyUpdate() override {
     StateSequent::MyUpdate();
-    if (timeCount <= kLook) return;
+    if (timeCount <= kCheckInterval) return;
     timeCount = 0;
     PlayerService& players = *PlayerService::Instance();
     const VodEziz* partner = players.VodEziz.get();
     if (!partner || partner->sequentState == kAfraid ||
-        Distance(partner->object().position(), roleCharacter->object().position()) >= kFrightens)
+        Distance(partner->object().position(), roleCharacter->object().position()) >= kFearRange)
       return;
     players.DiruFear(true);
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -34,7 +34,7 @@ class SnakeStateIdle : public StateSequent {
   void OnStop() override {
     StateSequent::OnStop();
     PlayerService& players = *PlayerService::Instance();
-    if (players.VodEziz) After(kCalmsDown, players.VodEziz, [&players] { players.DiruFear(false); });
+    if (players.VodEziz) After(kCalmDelay, players.VodEziz, [&players] { players.DiruFear(false); });
   }
 };
 

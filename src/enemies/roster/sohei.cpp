@@ -12,7 +12,7 @@ namespace QV {
 
 namespace {
 constexpr ERoleState kCircleCut{202};
-constexpr int kLooks = 4;  // pictures of a wave: its children "1" to "4"
+constexpr int kPictures = 4;  // pictures of a wave: its children "1" to "4"
 constexpr float kBreathSize = 2;
 }  // namespace
 
@@ -23,9 +23,9 @@ class SoheiStateCleave : public EnemyStateSkill {
     // Activate it first: that sets up its pictures.
     Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);
     const int look =
-        lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
+        lastEffectId ? (lastEffectId + Random(1, kPictures) - 1) % kPictures + 1 : Random(1, kPictures + 1);
     lastEffectId = look;
-    for (int each = 1; wave && each <= kLooks; ++each)
+    for (int each = 1; wave && each <= kPictures; ++each)
       if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
         picture->SetActive(each == look);
     Shoot(wave, from, attackAngle, FixedHarm());

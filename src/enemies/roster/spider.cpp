@@ -20,13 +20,13 @@ namespace QV {
 
 namespace {
 constexpr float kWebSize = 2.5f, kWebRange = 0.5f;
-constexpr float kWebBinds = 4 / QVConfig::FrameRate;  // seconds from the landing until it binds
-constexpr float kThere = 0.05f;
-constexpr float kHatches = 15;
+constexpr float kBindDelay = 4 / QVConfig::FrameRate;  // seconds from the landing until it binds
+constexpr float kArrivalDistance = 0.05f;
+constexpr float kHatchSeconds = 15;
 }  // namespace
 
 static Routine Bind(Vec3 place) {
-  co_await Seconds{kWebBinds};
+  co_await Seconds{kBindDelay};
   for (RoleCharacter* player : QVGraphic::GetColliderRole(CastCircle(place.XY(), kWebRange), {"Player"}))
     player->SetSequentState(ERoleState::束缚);
 }
@@ -57,7 +57,7 @@ class SpiderBall : public PropCharacter {
     PropCharacter::OnUpdate();
     if (StoppedTime::IsOn()) return;
     object().SetPosition(MoveToward(object().position(), targetPos, moveSpeed * FrameTime()));
-    if (Distance(object().position(), targetPos) < kThere) Arrive();
+    if (Distance(object().position(), targetPos) < kArrivalDistance) Arrive();
   }
 
   // It has an effect only where it lands.
@@ -144,7 +144,7 @@ class SpiderEgg : public Enemy {
   }
 
   Routine Reborn() {
-    co_await Seconds{kHatches};
+    co_await Seconds{kHatchSeconds};
     if (!isDead) Die(0);
   }
 

@@ -34,17 +34,17 @@ namespace QV {
 
 namespace {
 
-constexpr ERoleState kParries{101}, kDash{201}, kStrike{202}, kFarDash{203}, kChain{204}, kCharges{209},
-    kGathers{210};
+constexpr ERoleState kParry{101}, kDash{201}, kStrike{202}, kFarDash{203}, kChain{204}, kCharge{209},
+    kUltimateCharge{210};
 
-constexpr float kDesperate = 0.3f;  // share of life
+constexpr float kUltimateLife = 0.3f;  // share of life
 constexpr float kFrame = 1 / QVConfig::FrameRate;
 constexpr int kChainStrikes = 3;
-constexpr int kArrows = 5;
-constexpr float kPotFlight = 0.3f;
-constexpr float kBetweenArrows = 10;  // degrees
-constexpr float kStep = 2;            // units of a step
-constexpr Vec3 kBesideHead{0.3f, 0, 0};
+constexpr int kArrowCount = 5;
+constexpr float kPotFlightSeconds = 0.3f;
+constexpr float kArrowAngle = 10;  // degrees
+constexpr float kStepLength = 2;   // units of a step
+constexpr Vec3 kWordOffset{0.3f, 0, 0};
 
 void Announce(const char* text) {
   Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text});
@@ -104,12 +104,12 @@ class SwordMan : public Boss {
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     Boss::BeATK(hit);
     if (QVHelper::IsPlayer(hit->GetAttackerId())) harmCumulativeInChargeState += hit->attackValue;
-    if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kDesperate) return;
+    if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kUltimateLife) return;
     realeaseXueYueHua = true;
     if (sequentState == ERoleState::被攻击 && sequentStateHandler)
-      sequentStateHandler->nextState = kGathers;
+      sequentStateHandler->nextState = kUltimateCharge;
     else
-      SetSequentState(kGathers);
+      SetSequentState(kUltimateCharge);
   }
 
   BeAttackedDirection HandleDefend(const Character* attacker) override {
@@ -123,7 +123,7 @@ class SwordMan : public Boss {
     const bool enough = habits && monitorZhaoJiaTime >= habits->beAttackCount;
     if (!enough && side == BeAttackedDirection::背面) return side;
     if (attacker) parriedFrom = attacker->object().position();
-    SetSequentState(kParries);
+    SetSequentState(kParry);
     if (!enough) return BeAttackedDirection::None;
     Log(std::to_string(monitorZhaoJiaTime) + "次被攻击触发招架");
     monitorZhaoJiaTime = 0;
@@ -187,9 +187,9 @@ class SwordmanStateCombat : public EnemyStateSkill {
   void ShootArrow(float offsetAngle) {
     const auto hit = FixedHarm();
     const float middle = roleCharacter->GetTargetAngle() + offsetAngle;
-    for (int i = 0; i < kArrows; ++i)
+    for (int i = 0; i < kArrowCount; ++i)
       Shoot(GoCacheService::Instance()->GetSwordManArrow(), PartPlace("箭"),
-            middle + kBetweenArrows * static_cast<float>(i - kArrows / 2), hit);
+            middle + kArrowAngle * static_cast<float>(i - kArrowCount / 2), hit);
   }
 };
 
@@ -197,7 +197,7 @@ class SwordmanStateZhaoJia : public SwordmanStateCombat {
  public:
   void OnStart() override {
     SwordmanStateCombat::OnStart();
-    roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kBesideHead, 0.2f);
+    roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kWordOffset, 0.2f);
     roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
   }
 
@@ -315,7 +315,7 @@ class EnemyWinePot : public PropAttack {
     const std::function<void(float)> fly = [this, from, targetPos](float share) {
       object().SetPosition(Lerp(from, targetPos, share));
     };
-    co_await RunningTime(kPotFlight, fly);
+    co_await RunningTime(kPotFlightSeconds, fly);
     object().SetActive(false);
   }
 
@@ -331,7 +331,7 @@ class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
     Object* pot = ShowAt(GoCacheService::Instance()->GetWinePot(), roleCharacter->object().position());
     if (pot)
       pot->GetOrAdd<EnemyWinePot>()->Init(target->object().position() + Vec3{0, 0.5f, 0}, skill->harmTime);
-    roleCharacter->SetSequentState(kCharges);
+    roleCharacter->SetSequentState(kCharge);
   }
 };
 
@@ -438,7 +438,7 @@ class SwordmanAIWander : public EnemyAIWander {
     const Vec3 place = aiRole->object().position();
     const auto target = aiRole->GetTargetPos();
     if (!target) return place;
-    const Vec3 way = aiRole->Towards(*target) * kStep;
+    const Vec3 way = aiRole->Towards(*target) * kStepLength;
     return isBack ? place - way : place + way;
   }
 
@@ -449,7 +449,7 @@ const StateTable& SwordMan::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡)},
-      {kParries, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
+      {kParry, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
       {kDash, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
       {kStrike, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
       {kFarDash, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
@@ -470,8 +470,8 @@ const StateTable& SwordMan::States() const {
        Motion::ByAttackAngle(48),
        {.hitSound = 137, .near = 20, .far = 90, .phase = 2}},
       {208, "喝酒", New<SwordmanStateHeJiu>, Motion::Always(EMotion(347))},
-      {kCharges, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49), {.near = 60, .far = 60}},
-      {kGathers,
+      {kCharge, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49), {.near = 60, .far = 60}},
+      {kUltimateCharge,
        "大招蓄力",
        New<SwordmanStateChargeDaZhao>,
        Motion::ByAttackAngle(50),

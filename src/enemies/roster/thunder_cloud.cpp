@@ -13,8 +13,8 @@ namespace QV {
 
 namespace {
 constexpr float kRange = 12.0f / 13, kMarkSize = 0.4f;
-constexpr float kFollows = 1, kFlashTime = 0.4f;  // seconds
-constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
+constexpr float kFollowSeconds = 1, kFlashSeconds = 0.4f;
+constexpr Color kSettledColor{0, 1, 1, 1}, kStrikeColor{1, 0, 0, 1};
 }  // namespace
 
 // The lightning: explodes the stones that it touches.
@@ -55,14 +55,14 @@ class ThunderCloudStateAttack : public EnemyStateSkill {
         ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
     auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
     if (area) area->color = {};
-    co_await Seconds{kFollows};
+    co_await Seconds{kFollowSeconds};
 
     const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
     if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
     const std::function<void(float)> flash = [shown = indicator, area](float share) {
-      if (shown && area) area->color = kSettled + (kFalls - kSettled) * share;
+      if (shown && area) area->color = kSettledColor + (kStrikeColor - kSettledColor) * share;
     };
-    co_await Animate(Clock::Game, kFlashTime, flash);
+    co_await Animate(Clock::Game, kFlashSeconds, flash);
     const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
     Sound();
     if (lightning)
