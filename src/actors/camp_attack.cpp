@@ -69,7 +69,7 @@ void GroundAttack::OnFixedUpdate() {
   const Vec3 middle = object().position();
   for (RoleCharacter* role :
        QVGraphic::GetColliderRole(CastCircle(middle.XY(), circle->radius()), {"Player"}))
-    if (StandsIn(*role, middle, circle->radius()) && hitTargets.Add(role)) DifferentCamp(*role);
+    if (IsInCircle(*role, middle, circle->radius()) && hitTargets.Add(role)) DifferentCamp(*role);
 }
 
 void GroundAttack::OnTriggerEnter(Collider& other) {

@@ -11,7 +11,7 @@ Touched WhoWasTouched(const Object& self, const Collider& other) {
   return {character ? Contact::OtherCamp : Contact::Other, character};
 }
 
-bool StandsIn(const Character& who, Vec3 middle, float radius) {
+bool IsInCircle(const Character& who, Vec3 middle, float radius) {
   return Distance(middle, who.object().position()) <= radius + who.GetColliderRadius(false);
 }
 

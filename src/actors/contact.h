@@ -19,7 +19,7 @@ struct Touched {
 Touched WhoWasTouched(const Object& self, const Collider& other);
 
 // Whether the circle that a character stands on touches a circle on the ground, wherever the head is.
-bool StandsIn(const Character& who, Vec3 middle, float radius);
+bool IsInCircle(const Character& who, Vec3 middle, float radius);
 
 // Calls `find` for each collider that a cast met. Returns what it finds, each once, in the order of the hits; null is
 // left out.

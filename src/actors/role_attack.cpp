@@ -77,7 +77,7 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   const auto hits = CastCircle(middle.XY(), radius, {}, OtherCamps(object().tag));
   return Select(hits, [&](const Character& other) {
     const Vec3 place = other.object().position();
-    if (!CanStrike(other) || (ring && !StandsIn(other, middle, radius))) return false;
+    if (!CanStrike(other) || (ring && !IsInCircle(other, middle, radius))) return false;
     // The angle that this role's radius takes at that distance.
     const float own = AngleOf({Distance(self, place), GetColliderRadius(false)});
     return QVGraphic::IsInAngle(self, place, offAngle) <= angle / 2 + own;

@@ -66,7 +66,7 @@ bool EnemyService::FirstBatchEnemy(bool revisit) {
   bool others = false;
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
-    if (point.enemyId == EEnemyId::None || (revisit && !Remembers(i))) continue;
+    if (point.enemyId == EEnemyId::None || (revisit && !IsRemembered(i))) continue;
     Remember(i);
     if (point.defaultBatch)
       LoadSingleEnemy(i, false);
@@ -87,7 +87,7 @@ Routine EnemyService::SecondBatchEnemy(bool revisit) {
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
-    if (point.enemyId == EEnemyId::None || point.defaultBatch || !Remembers(i)) continue;
+    if (point.enemyId == EEnemyId::None || point.defaultBatch || !IsRemembered(i)) continue;
     LoadSingleEnemy(i, true);
   }
 }
@@ -136,13 +136,13 @@ Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
   if (countdown) countdown->SetActive(false);
 }
 
-bool EnemyService::Remembers(int movePoint) const {
+bool EnemyService::IsRemembered(int movePoint) const {
   const auto* points = enemyDic.find(MapMgr::nowMapId);
   return points && std::find(points->begin(), points->end(), movePoint) != points->end();
 }
 
 void EnemyService::Remember(int movePoint) {
-  if (!Remembers(movePoint)) enemyDic[MapMgr::nowMapId].push_back(movePoint);
+  if (!IsRemembered(movePoint)) enemyDic[MapMgr::nowMapId].push_back(movePoint);
 }
 
 const MapEnemyPoint* EnemyService::GetMovePoint(const Enemy& enemy) const {

@@ -77,7 +77,7 @@ class EnemyService : public SingletonComponent<EnemyService> {
 
   MapEnemyConfig config;
   Dictionary<EGameMap, std::vector<int>> enemyDic;  // indices of the enemies still to be beaten, by room
-  bool Remembers(int movePoint) const;
+  bool IsRemembered(int movePoint) const;
   void Remember(int movePoint);
 
   Enemy* Nearest(Vec3 place, const Object* except) const;

@@ -181,7 +181,7 @@ class MantaBoss : public Boss {
     // An explosion of its own stone.
     if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);
     const auto felt = std::make_shared<BeAttackParam>(*hit);  // a copy: other targets share the hit
-    if (!LiesStill()) felt->hpDebuff = kHarmReduction;
+    if (!IsLying()) felt->hpDebuff = kHarmReduction;
     Boss::BeATK(felt);
   }
 
@@ -195,7 +195,7 @@ class MantaBoss : public Boss {
     return body ? body->position() : Boss::GetColliderPos();
   }
 
-  bool IsFree() const override { return !LiesStill() && Boss::IsFree(); }
+  bool IsFree() const override { return !IsLying() && Boss::IsFree(); }
 
   bool CanBeMoved() const override { return false; }
 
@@ -212,7 +212,7 @@ class MantaBoss : public Boss {
   }
 
  private:
-  bool LiesStill() const { return pose == Pose::Lies && sequentState == ERoleState::闲置; }
+  bool IsLying() const { return pose == Pose::Lies && sequentState == ERoleState::闲置; }
 
   // Null while the manta stands.
   const Object* FallenBody() const { return pose == Pose::Stands ? nullptr : downCollider.get(); }

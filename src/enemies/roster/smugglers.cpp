@@ -90,7 +90,7 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
 };
 
 // True when his last blow with the pipe hit nobody.
-static bool Missed(const RoleCharacter& man) {
+static bool HasMissed(const RoleCharacter& man) {
   const bool struck = man.lastSkill == ERoleState::技能1 || man.lastSkill == ERoleState::技能2;
   return struck && !man.lastHitFlag;
 }
@@ -99,7 +99,7 @@ class SmugglePipeAIPolicy : public EnemyRestlessAIPolicy {
  public:
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
-    if (!Missed(*enemy)) return EnemyRestlessAIPolicy::AIDecision(nowTarget);
+    if (!HasMissed(*enemy)) return EnemyRestlessAIPolicy::AIDecision(nowTarget);
     enemy->SetAI(EAIBehaviour::战斗);
     SetAttackInterval(0, true);
   }
@@ -107,7 +107,7 @@ class SmugglePipeAIPolicy : public EnemyRestlessAIPolicy {
 
 class SmugglePipeAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override { return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill(); }
+  ERoleState ChooseSkill() override { return HasMissed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill(); }
 };
 
 class SmugglePipe : public Enemy {
