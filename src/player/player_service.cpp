@@ -150,7 +150,7 @@ void PlayerService::UpdateKeMax() {
                                                 : nullptr;  // the save knows her before she joins the hero
   const int more = partner ? Rounded(partner->GetLearned(EVodEzizAttribute::刻最大值)) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
-  if (keMax != before) Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
+  Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
   Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
 }
 
@@ -162,11 +162,10 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   SaveData* save = scene ? scene->saveData.get() : nullptr;
   if (!save) return;
   if (!IsTimeStop) {
-    // A second press while they change places would swap them again; only a story ends the time stop of a story.
-    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) {
-      if (stoppedTime.ends) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
-      return;
-    }
+    // The characters are changing back already; another start would swap them again.
+    if (stoppedTime.ends) return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+    // Only a story ends the time stop of a story.
+    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
     if (VodEziz && StoppedTime::HidesHer()) {
       VodEziz->object().SetLocalScale(kUpright);
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});

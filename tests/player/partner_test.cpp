@@ -1,3 +1,4 @@
+#include "data/characters/character_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/maps.h"
 #include "data/enums/players.h"
@@ -100,4 +101,24 @@ TEST_F(PartnerTest, ChangesPlacesAndHandsOverTheControl) {
     EXPECT_EQ(diru->allowControl, driven == 2);
     EXPECT_TRUE(diru->IsFree());
   }
+}
+
+TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
+  Enter({3, 0});
+  const auto transposition = std::make_shared<PlayerSkill>();
+  transposition->roleState = kTransposition;
+  diru->allAttacks[kTransposition] = transposition;
+  state->saveData->openData.openTimeStop = true;
+  state->saveData->playerData.keCount = 1000;
+  const Vec3 place = hero->object().position();
+  PlayerService& players = *PlayerService::Instance();
+  players.StopTime(true, false);
+  Wait(0.2f);
+  EXPECT_TRUE(diru->allowControl);
+  players.StopTime(false, false);
+  players.StopTime(false, true);
+  Wait(0.2f);
+  EXPECT_FALSE(StoppedTime::IsOn());
+  EXPECT_TRUE(hero->allowControl);
+  EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
 }
