@@ -78,7 +78,7 @@ bool CharacterModel::IsPause() const { return animator && animator->speed == 0; 
 
 void CharacterModel::StandStill(bool stands) {
   Hold(Halt::StoppedTime, stands);
-  Wear(Look::Gray, stands && !StoppedTime::HidesHer() ? Material::Plain("gray") : nullptr);
+  Wear(Look::Gray, stands && !StoppedTime::IsPartnerHidden() ? Material::Plain("gray") : nullptr);
 }
 
 Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish) {

@@ -110,7 +110,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     StoreHit(*hit, harm, effect);
   } else if (byPlayer) {
     ShowHarm(harm + shielded, attackerId, hit->hitCrit);
-    if (Ornaments::Executes(*hit, *this)) Execute();
+    if (Ornaments::CanExecute(*hit, *this)) Execute();
   }
   hit->beAttackedDirection = side;
   hit->beHarm = harm;

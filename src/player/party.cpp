@@ -17,7 +17,7 @@ bool Party::Replace(EPlayerId next) {
   SaveData& save = *scene->saveData;
   EPlayerId& place = QVHelper::IsTimeSoul(next) ? save.currentVodEzizId : save.currentHeroId;
   const EPlayerId before = std::exchange(place, next);
-  if (Player* present = PlayerService::Instance()->GetPlayer(before); present && !EnterFor(*present, next)) {
+  if (Player* present = PlayerService::Instance()->GetPlayer(before); present && !SwapIn(*present, next)) {
     place = before;
     return false;
   }
@@ -26,7 +26,7 @@ bool Party::Replace(EPlayerId next) {
 }
 
 // Creates the new character before removing the old one: if that fails, nothing has changed.
-bool Party::EnterFor(Player& before, EPlayerId next) {
+bool Party::SwapIn(Player& before, EPlayerId next) {
   const auto enter = std::make_shared<CharacterOperation>();
   enter->characterId = static_cast<int>(next);
   enter->eRoleState = ERoleState::闲置;

@@ -18,7 +18,7 @@ struct Party {
   static std::vector<PlayerInfo*> RecordsOf(EPlayerId who);
 
  private:
-  static bool EnterFor(Player& before, EPlayerId next);
+  static bool SwapIn(Player& before, EPlayerId next);
 };
 
 }  // namespace QV

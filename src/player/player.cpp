@@ -42,9 +42,9 @@ namespace QV {
 namespace {
 
 // Buffs of food last from room to room outside the town.
-constexpr EBuff kFood[] = {EBuff::烤栗子, EBuff::巨大化, EBuff::萌布朗, EBuff::烤肉干};
+constexpr EBuff kFoodBuffs[] = {EBuff::烤栗子, EBuff::巨大化, EBuff::萌布朗, EBuff::烤肉干};
 constexpr Color kHitColor{1, 0, 0, 1};
-constexpr float kHitColorStays = 0.3f;
+constexpr float kHitColorSeconds = 0.3f;
 
 }  // namespace
 
@@ -86,8 +86,7 @@ void Player::InitAttribute() {
   }
   const auto buffs = info->buffDic;  // a copy: the loop erases entries
   for (const auto& [id, instances] : buffs)
-    if (std::find(std::begin(kFood), std::end(kFood), static_cast<EBuff>(id)) == std::end(kFood))
-      info->buffDic.erase(id);
+    if (!std::ranges::count(kFoodBuffs, static_cast<EBuff>(id))) info->buffDic.erase(id);
   RefreshBuffUI();
 }
 
@@ -97,10 +96,10 @@ void Player::ChangeStateDirection(float angle, bool executeMotion) {
 
 EDirection Player::DirectionOf(float angle) {
   using enum EDirection;
-  constexpr EDirection kWays[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
+  constexpr EDirection kDirections[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
   const float whole = std::fmod(angle + 360, 360.0f);
   const float way = std::max(0.0f, std::ceil((whole - 22.5f) / 45));  // in this order, NaN gives 0
-  return kWays[static_cast<int>(way)];
+  return kDirections[static_cast<int>(way)];
 }
 
 // --- Skills
@@ -168,11 +167,11 @@ void Player::UpdateLevel(int expNum) {
   if (!info || info->attr.Level >= most) return;
   const auto row = [this](int level) { return QVConfig::GetPlayerLevelTable(CharacterId(), level); };
   int level = info->attr.Level, total = info->attr.NowExp + expNum;
-  const auto rises = [&] {
+  const auto canRise = [&] {
     return row(level) && row(level + 1) && row(level)->expNeed > 0 && total >= row(level)->expNeed;
   };
-  if (!rises()) return HandleLevelUp(level, total, false);
-  while (rises()) {
+  if (!canRise()) return HandleLevelUp(level, total, false);
+  while (canRise()) {
     Log("等级提升 " + std::to_string(level) + "-" + std::to_string(level + 1));
     total -= row(level++)->expNeed;
     HandleLevelUp(level, total, true);
@@ -202,17 +201,17 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
-  constexpr float kAbove = 0.1f, kScale = 0.015f, kStays = 3;
+  constexpr float kHeight = 0.1f, kScale = 0.015f, kSeconds = 3;
   Object* icon = headGrid ? GoCacheService::Instance()->GetAttributeUp() : nullptr;
   if (!icon) return;
   icon->SetActive(true);
   icon->SetParent(&headGrid->object());
-  icon->SetLocalPosition({0, kAbove, 0});
+  icon->SetLocalPosition({0, kHeight, 0});
   icon->GetOrAdd<ObjectScale>()->Scale({kScale, kScale, kScale});
   if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "属性"))
     picture->spriteName = nameOf(attributeType);
   ResortHeadGrid();
-  After(kStays, icon, [icon = Ref<Object>(icon), role = Ref<Player>(this)] {
+  After(kSeconds, icon, [icon = Ref<Object>(icon), role = Ref<Player>(this)] {
     icon->SetActive(false);
     if (role) role->ResortHeadGrid();
   });
@@ -259,7 +258,7 @@ void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 Routine Player::hitColorChange() {
   if (characterModel) characterModel->Tint(kHitColor);
-  co_await Seconds{kHitColorStays};
+  co_await Seconds{kHitColorSeconds};
   if (characterModel) characterModel->Tint({});
 }
 
@@ -309,22 +308,21 @@ void Player::Die(int attackerId) {
 bool Player::IsDefend() const { return false; }
 
 bool Player::IsControllable() const {
-  constexpr int kHelpless[] = {4, 99, 101, 102, 104, 511};
+  constexpr int kHelplessStates[] = {4, 99, 101, 102, 104, 511};
   const int state = static_cast<int>(sequentState);
-  if (std::find(std::begin(kHelpless), std::end(kHelpless), state) != std::end(kHelpless)) return false;
-  return state % 100 <= QVConfig::commonSkillStart;
+  return !std::ranges::count(kHelplessStates, state) && state % 100 <= QVConfig::commonSkillStart;
 }
 
 float Player::GetSecurityAngle() {
-  constexpr float kAround = 5, kQuarter = 90;
-  constexpr int kDraws = 10;
+  constexpr float kRadius = 5, kQuarter = 90;
+  constexpr int kTries = 10;
   std::array<int, 4> enemies{};
-  for (const Enemy* enemy : GetAroundEnemy(kAround)) {
+  for (const Enemy* enemy : GetAroundEnemy(kRadius)) {
     const float angle = QVGraphic::LineToStartXAngle(object().position(), enemy->object().position()) + 360;
     ++enemies[static_cast<std::size_t>(angle / kQuarter) % enemies.size()];
   }
   int quarter = Random(0, 4);
-  for (int draw = 1; draw < kDraws && enemies[quarter] != 0; ++draw) quarter = Random(0, 4);
+  for (int draw = 1; draw < kTries && enemies[quarter] != 0; ++draw) quarter = Random(0, 4);
   return Random(kQuarter * quarter, kQuarter * (quarter + 1));
 }
 

@@ -46,14 +46,13 @@ static const PerRun perRun(QVConfig::chatSign);
 
 namespace {
 
-constexpr float kSeenAcross = 9;  // units of distance that always fit on the screen
-constexpr float kMostBack = 2;
+constexpr float kViewWidth = 9;  // units of distance that always fit on the screen
+constexpr float kMaxZoomOut = 2;
 constexpr int kStretchSteps = 6;
 
 constexpr std::uint32_t kEmptyMurmur = 13, kNoTimeStopMurmur = 14;
-constexpr float kNewTargetAfter = 0.5f;
-constexpr float kBelowPointer = 1.5f;
-constexpr Vec3 kUpright{1, 1, 1};
+constexpr float kNewTargetSeconds = 0.5f;
+constexpr float kPointerReach = 1.5f;
 
 bool IsAimed(std::uint32_t item) {
   return item == static_cast<std::uint32_t>(EItemId::盾牌改装) ||
@@ -67,18 +66,18 @@ void PlayerService::Resetting() {
   FinishTimeStop();
   Hero = nullptr;
   VodEziz = nullptr;
-  QVConfig::chatSign = goesHome = false;
+  QVConfig::chatSign = isGoingHome = false;
 }
 
-bool PlayerService::NothingHoldsGame() {
+bool PlayerService::IsUndisturbed() {
   return !AnyEventRuns() && !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 
 bool PlayerService::CheckControllable() {
-  return !goesHome && NothingHoldsGame() && !(Hero && Hero->sequentState == ERoleState::死亡);
+  return !isGoingHome && IsUndisturbed() && !(Hero && Hero->sequentState == ERoleState::死亡);
 }
 
-bool PlayerService::MayOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }
+bool PlayerService::CanOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }
 
 void PlayerService::SwitchPlayerControl(bool isVodEziz) {
   for (Player* player : GetAllPlayer()) player->allowControl = false;
@@ -110,18 +109,18 @@ EPlayerId PlayerService::GetCurrentHeroId() const { return Hero ? Hero->playerId
 
 // Returns the first player with the smallest measure; null without players.
 template <class Measure>
-static Player* Least(const std::vector<Player*>& players, Measure measure) {
+static Player* FindMin(const std::vector<Player*>& players, Measure measure) {
   const auto found = std::min_element(players.begin(), players.end(),
                                       [&](Player* a, Player* b) { return measure(*a) < measure(*b); });
   return found == players.end() ? nullptr : *found;
 }
 
 Player* PlayerService::GetNearestPlayer(Vec3 pos) const {
-  return Least(GetAllPlayer(), [pos](const Player& one) { return Distance(one.object().position(), pos); });
+  return FindMin(GetAllPlayer(), [pos](const Player& one) { return Distance(one.object().position(), pos); });
 }
 
 Player* PlayerService::GetLowerHpPlayer() const {
-  return Least(GetAllPlayer(), [](const Player& one) { return one.info ? one.info->attr.HP : 0; });
+  return FindMin(GetAllPlayer(), [](const Player& one) { return one.info ? one.info->attr.HP : 0; });
 }
 
 Character* PlayerService::GetRandomPlayer() const {
@@ -163,11 +162,11 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (!save) return;
   if (!IsTimeStop) {
     // The characters are changing back already; another start would swap them again.
-    if (stoppedTime.ends) return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+    if (stoppedTime.isEnding) return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
     // Only a story ends the time stop of a story.
     if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
-    if (VodEziz && StoppedTime::HidesHer()) {
-      VodEziz->object().SetLocalScale(kUpright);
+    if (VodEziz && StoppedTime::IsPartnerHidden()) {
+      VodEziz->object().SetLocalScale({1, 1, 1});
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});
     } else if (VodEziz) {
       VodEziz->SetSequentState(ERoleState::闲置);
@@ -232,7 +231,7 @@ void PlayerService::WeaponX() {
     Hero->ReleaseAttack(ERoleState::攻击1);
 }
 
-VadStateAim* PlayerService::Aiming() const {
+VadStateAim* PlayerService::AimedWeapon() const {
   auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
   // A weapon that is being put away no longer aims.
   return weapon && !weapon->finishShooting ? weapon : nullptr;
@@ -256,7 +255,7 @@ void PlayerService::WeaponY(bool trigger) {
   }
   if (Hero->sequentState != ERoleState::射击) return;
   reloadMurmur = true;
-  if (VadStateAim* weapon = Aiming()) weapon->AimTarget(trigger);
+  if (VadStateAim* weapon = AimedWeapon()) weapon->AimTarget(trigger);
 }
 
 void PlayerService::WeaponYUp() {
@@ -268,15 +267,15 @@ void PlayerService::WeaponYUp() {
 }
 
 void PlayerService::LStickMoveATKTarget(float hl, float vl) {
-  if (VadStateAim* weapon = Aiming()) weapon->AimStickMove(hl, vl);
+  if (VadStateAim* weapon = AimedWeapon()) weapon->AimStickMove(hl, vl);
 }
 
 void PlayerService::MouseMoveATKTarget() {
-  if (VadStateAim* weapon = Aiming()) weapon->AimMoveMouse();
+  if (VadStateAim* weapon = AimedWeapon()) weapon->AimMoveMouse();
 }
 
 void PlayerService::LStickChangeATKTarget() {
-  if (VadStateAim* weapon = Aiming()) weapon->AimChange();
+  if (VadStateAim* weapon = AimedWeapon()) weapon->AimChange();
 }
 
 // --- The partner's target
@@ -300,7 +299,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 }
 
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
-  co_await Seconds{kNewTargetAfter};
+  co_await Seconds{kNewTargetSeconds};
   if (!VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
   if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
@@ -317,7 +316,7 @@ void PlayerService::RStickLastATKTarget() {
 void PlayerService::MouseChangeATKTarget(Vec3 mousePos) {
   if (!VodEziz) return;
   const Vec2 place = QVConfig::ChangeScreenWordPos(mousePos).XY();
-  const auto hits = CastSegment(place, place - Vec2{0, kBelowPointer});
+  const auto hits = CastSegment(place, place - Vec2{0, kPointerReach});
   const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
   VodEziz->SetAttackTarget(enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front()));
 }
@@ -355,7 +354,7 @@ Routine PlayerService::IEStretchCamera(float len) {
 }
 
 std::optional<Vec3> PlayerService::GetControllerPos() {
-  if (!characterControlled || Aiming()) return {};  // while he aims, the camera follows the sight
+  if (!characterControlled || AimedWeapon()) return {};  // while he aims, the camera follows the sight
   Vec3 place = characterControlled->Middle().position();
   const Object* follow = characterControlled->modelFollow.get();
   place.z = follow ? follow->localPosition().z : 0;  // StretchCamera() moves modelFollow
@@ -363,10 +362,10 @@ std::optional<Vec3> PlayerService::GetControllerPos() {
 
   const Vec3 apart = Hero->object().position() - VodEziz->object().position();
   const Vec2 screen = ScreenSize();
-  const float tooWide = std::abs(apart.x) - kSeenAcross;
-  const float tooHigh = std::abs(apart.y) - kSeenAcross * screen.y / screen.x;
+  const float tooWide = std::abs(apart.x) - kViewWidth;
+  const float tooHigh = std::abs(apart.y) - kViewWidth * screen.y / screen.x;
   const float excess = tooWide > 0 ? tooWide : tooHigh;
-  if (excess > 0) place.z -= std::min(excess, kMostBack);
+  if (excess > 0) place.z -= std::min(excess, kMaxZoomOut);
   return place;
 }
 

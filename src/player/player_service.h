@@ -27,11 +27,11 @@ class PlayerService : public SingletonComponent<PlayerService> {
   int keMax = 0;                           // the most Ke that can be stored; time stop consumes Ke
   bool reloadMurmur = true;                // the hero may complain about an empty weapon
 
-  void Resetting();                // called when a room is left
-  void ResetPlayer();              // called on the return to town; empty, for scripts
-  static bool NothingHoldsGame();  // true when no event script runs and no screen is open
-  bool CheckControllable();        // true when the player may act
-  bool MayOpenMenu();
+  void Resetting();             // called when a room is left
+  void ResetPlayer();           // called on the return to town; empty, for scripts
+  static bool IsUndisturbed();  // true when no event script runs and no screen is open
+  bool CheckControllable();     // true when the player may act
+  bool CanOpenMenu();
   void SwitchPlayerControl(bool isVodEziz);
 
   // --- Characters
@@ -84,11 +84,11 @@ class PlayerService : public SingletonComponent<PlayerService> {
   std::optional<Vec3> GetControllerPos();
 
  private:
-  VadStateAim* Aiming() const;  // the weapon that the hero aims; null when he does not aim
+  VadStateAim* AimedWeapon() const;  // the weapon that the hero aims; null when he does not aim
   Routine DiruStartAttack(Ref<Enemy> target);
   Routine CharacterMoveUp(Ref<Player> character);
   Routine IEStretchCamera(float len);
-  bool goesHome = false;  // the rope is pulling them up; false again in the next room
+  bool isGoingHome = false;  // the rope is pulling them up; false again in the next room
 };
 
 }  // namespace QV

@@ -10,7 +10,6 @@
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "data/tables/table_service.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -24,13 +23,13 @@ namespace QV {
 
 namespace {
 
-constexpr float kDustEvery = 0.15f, kWoundHurtsEvery = 1;  // seconds of running
-constexpr int kDustWords = 3;                              // per run
-constexpr Vec3 kDustWordPlace{0, 0.1f, 0};
+constexpr float kDustSeconds = 0.15f, kWoundSeconds = 1;  // of running
+constexpr int kDustWords = 3;                             // per run
+constexpr Vec3 kDustWordOffset{0, 0.1f, 0};
 constexpr float kDustWordSize = 0.1f;
 
-constexpr float kBoundTime = 1.5f;
-constexpr float kPartnerTurnsAfter = 2, kDizzyAfter = 3;
+constexpr float kBoundSeconds = 1.5f;
+constexpr float kPartnerJoinSeconds = 2, kDizzySeconds = 3;
 
 Player* Owner(const StateSequent& state) { return static_cast<Player*>(state.roleCharacter); }
 
@@ -62,13 +61,13 @@ class PlayerStateRunning : public StateRunning {
     const std::uint32_t visit = player.stateChanges();
     StateRunning::MyUpdate();
     if (player.stateChanges() != visit) return;
-    if (timeCount > kDustEvery) {
+    if (timeCount > kDustSeconds) {
       timeCount = 0;
       GenerateDust();
     }
     if (!player.info || !player.info->HasBuff(EBuff::裂伤)) {
       buffTimeCount = 0;
-    } else if ((buffTimeCount += kFixedStep) > kWoundHurtsEvery) {
+    } else if ((buffTimeCount += kFixedStep) > kWoundSeconds) {
       buffTimeCount = 0;
       player.BeHarmByLaceration();
     }
@@ -91,7 +90,7 @@ class PlayerStateRunning : public StateRunning {
     ShowAt(GoCacheService::Instance()->GetDustRun(), place, roleCharacter->GetDefaultAngle() + 90);
     if (dustWordCount >= kDustWords) return;
     ++dustWordCount;
-    roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordPlace, kDustWordSize);
+    roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordOffset, kDustWordSize);
   }
 
   int dustWordCount = 0;    // words shown during this run
@@ -105,7 +104,7 @@ class PlayerStateBound : public StateSequent {
 
   void OnStart() override {
     StateSequent::OnStart();
-    boundTime = kBoundTime;
+    boundTime = kBoundSeconds;
   }
 
   void OnParam(const StartData& data) override { Take(data, 0, boundTime); }
@@ -139,10 +138,10 @@ class StateRotation : public StateSequent {
   void MyUpdate() override {
     StateSequent::MyUpdate();
     if (InputService::GetMoveH() == 0 && InputService::GetMoveV() == 0) {
-      if (timeCount > kDizzyAfter) return roleCharacter->SetSequentState(ERoleState::眩晕);
+      if (timeCount > kDizzySeconds) return roleCharacter->SetSequentState(ERoleState::眩晕);
       return Idle();
     }
-    if (diruRotate || timeCount <= kPartnerTurnsAfter || !QVHelper::IsHero(roleCharacter->CharacterId()))
+    if (diruRotate || timeCount <= kPartnerJoinSeconds || !QVHelper::IsHero(roleCharacter->CharacterId()))
       return;
     diruRotate = true;
     if (auto* partner = PlayerService::Instance()->VodEziz.get())

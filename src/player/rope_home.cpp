@@ -19,18 +19,18 @@
 namespace QV {
 
 namespace {
-constexpr std::uint32_t kPulls = 117;  // sound of the pull
+constexpr std::uint32_t kPullSound = 117;
 constexpr int kSteps = 100;
 }  // namespace
 
 bool PlayerService::HandleBackCity() {
-  if (goesHome) return false;
+  if (isGoingHome) return false;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) {
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
       words->HitMurmurCondition(EMurmurOpenType::房间里有怪物导致无法使用功能);
     return false;
   }
-  goesHome = true;
+  isGoingHome = true;
   for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
   GameFacade* game = GameFacade::Get();  // the timers below end with the running game
   After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
@@ -53,7 +53,7 @@ Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->SetUnBind();
   if (Hero.get() == character.get()) {
     character->HeadWord(EHeadWord::叮, character->Middle().position() + Vec3{0.3f, 0, 0}, 0.2f);
-    PlayEffect(kPulls);
+    PlayEffect(kPullSound);
   }
   const Vec3 ground = character->bottomShadow ? character->bottomShadow->position() : Vec3{};
   for (int i = 1; i <= kSteps && character; ++i) {

@@ -5,7 +5,6 @@
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
@@ -20,7 +19,7 @@ namespace {
 
 const PerRun perRun([] { StoppedTime::Enter(StoppedTime::Phase::Runs); });
 
-constexpr float kChangePlaces = 0.1f;  // seconds during which nobody is controlled
+constexpr float kSwapSeconds = 0.1f;  // nobody is controlled meanwhile
 
 void Transpose(const Player* driven) {
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
@@ -42,21 +41,21 @@ bool StoppedTime::IsForced() { return QVConfig::stopTimeForce; }
 
 bool StoppedTime::IsChangingPlaces() { return QVConfig::cameraTimeStopLock; }
 
-bool StoppedTime::HidesHer() { return IsOn() && QVConfig::stopTimeExtra; }
+bool StoppedTime::IsPartnerHidden() { return IsOn() && QVConfig::stopTimeExtra; }
 
-bool StoppedTime::SparesCooldowns() { return IsOn() && !HidesHer(); }
+bool StoppedTime::IsWithoutCooldowns() { return IsOn() && !IsPartnerHidden(); }
 
 void StoppedTime::Begin() { course_.Run(PlayerService::Instance(), Pass()); }
 
 void StoppedTime::End() {
-  ends = true;
+  isEnding = true;
   course_.Run(PlayerService::Instance(), Return());
 }
 
 void StoppedTime::Stop() {
   course_.Stop();
   secondsLeft = 0;
-  ends = false;
+  isEnding = false;
   Enter(Phase::Runs);
 }
 
@@ -72,8 +71,8 @@ Routine StoppedTime::Pass() {
       players.Hero->StartIdle();
     Transpose(players.VodEziz.get());
   }
-  co_await Seconds{kChangePlaces};
-  if (HidesHer() && players.VodEziz) {
+  co_await Seconds{kSwapSeconds};
+  if (IsPartnerHidden() && players.VodEziz) {
     players.VodEziz->object().SetLocalScale({});
     players.VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, players.VodEziz->object().position()});
   }
@@ -100,7 +99,7 @@ Routine StoppedTime::Return() {
     Enter(Phase::ChangingPlaces);
     Transpose(players.Hero.get());
   }
-  co_await Seconds{kChangePlaces};
+  co_await Seconds{kSwapSeconds};
   players.FinishTimeStop();
 }
 

@@ -23,14 +23,14 @@ class StoppedTime {
   };
   static void Enter(Phase next);
 
-  static bool IsOn();              // true in every phase but Runs
-  static bool IsForced();          // a story stopped the time
-  static bool IsChangingPlaces();  // nobody is controlled, and the camera waits
-  static bool SparesCooldowns();   // the partner's skills need no cooldown
-  static bool HidesHer();          // the partner is invisible; only scripts ask for this
+  static bool IsOn();                // true in every phase but Runs
+  static bool IsForced();            // a story stopped the time
+  static bool IsChangingPlaces();    // nobody is controlled, and the camera waits
+  static bool IsWithoutCooldowns();  // the partner's skills need no cooldown
+  static bool IsPartnerHidden();     // the partner is invisible; only scripts ask for this
 
   float secondsLeft = 0;  // seconds left when the current Ke began; 0 while none is used
-  bool ends = false;      // End() was called: the characters change places again
+  bool isEnding = false;  // End() was called: the characters change places again
 
   void Begin();
   void End();   // changes places; a moment later time runs

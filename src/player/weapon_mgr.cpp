@@ -28,7 +28,7 @@ const PerRun WeaponMgr::perRun_(forbiddenChain, chainAttacking);
 
 namespace {
 constexpr Vec3 kHands{0, 0.4f, 0};
-constexpr int kPartnerStronger = 10;
+constexpr int kPartnerAttackBonus = 10;
 
 constexpr auto kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 }  // namespace
@@ -45,23 +45,23 @@ void WeaponMgr::OnUpdate() {
 }
 
 // The attack row with the reload time; null when the weapon does not reload by itself.
-static std::shared_ptr<PlayerPhysics> LoadingRow(const WeaponConfig& weapon) {
+static std::shared_ptr<PlayerPhysics> ReloadRow(const WeaponConfig& weapon) {
   const auto row = weapon.GetWeaponAttack(weapon.weaponItemId == kOath ? kGuardianOath : ERoleState::射击);
   return row && row->bulletAutoLoad ? row : nullptr;
 }
 
 void WeaponMgr::Choose(const WeaponConfig& weapon) {
   const std::uint32_t item = weapon.weaponItemId;
-  if (LoadingRow(weapon) && std::exchange(loads, item) != item) bulletReloadTimeRefit = 0;
+  if (ReloadRow(weapon) && std::exchange(reloadingItem, item) != item) bulletReloadTimeRefit = 0;
 }
 
 float WeaponMgr::SecondsToLoad(const Player& vad) const {
-  const auto row = vad.weaponInfoRefit->bulletCount <= 0 ? LoadingRow(*vad.weaponConfigRefit) : nullptr;
+  const auto row = vad.weaponInfoRefit->bulletCount <= 0 ? ReloadRow(*vad.weaponConfigRefit) : nullptr;
   return row ? row->bulletReloadTime - bulletReloadTimeRefit : 0;
 }
 
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
-  const auto row = LoadingRow(weaponConfig);
+  const auto row = ReloadRow(weaponConfig);
   if (!row || vad.weaponInfoRefit->bulletCount > 0) return;
   if (bulletReloadTimeRefit == 0)
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
@@ -105,7 +105,7 @@ void WeaponMgr::BindPartner(bool bound) {
   auto* partner = PlayerService::Instance()->VodEziz.get();
   if (bound == chainAttacking || !partner || !partner->info) return;
   chainAttacking = bound;
-  partner->info->attr.ATKAddition += bound ? kPartnerStronger : -kPartnerStronger;
+  partner->info->attr.ATKAddition += bound ? kPartnerAttackBonus : -kPartnerAttackBonus;
   if (QVConfig::showDebug)
     UIService::Instance()->ShowFloatText(bound ? "迪鲁攻击力强化" : "迪鲁攻击力恢复", 0);
   ChangeChainShader(bound);

@@ -39,7 +39,7 @@ class WeaponMgr : public SubMgr {
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
 
-  std::uint32_t loads = 0;  // item id of the weapon that reloads
+  std::uint32_t reloadingItem = 0;  // item id of the weapon that reloads
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point may rise above the straight line
   std::vector<Vec3> linePosList;

@@ -21,10 +21,10 @@ static const engine::CanBeEmpty optional(PasserbyManager::description(), {"WallG
 
 namespace {
 
-constexpr float kBeyondRoom = 10;
-constexpr std::size_t kCrowd = 12;
-constexpr Color kInTheCrowd{0.6f, 0.65f, 0.8f};  // so that nobody takes them for the real characters
-constexpr float kListensFrom[] = {3, -3, -6};
+constexpr float kRoomMargin = 10;
+constexpr std::size_t kMaxCrowd = 12;
+constexpr Color kCrowdColor{0.6f, 0.65f, 0.8f};  // so that nobody takes them for the real characters
+constexpr float kListeningOffsets[] = {3, -3, -6};
 
 struct Pace {
   int upTo;  // highest character id with this pace
@@ -32,9 +32,9 @@ struct Pace {
 };
 constexpr Pace kPaces[] = {{105, 1.5f, 2}, {107, 2, 2.5f}, {108, 0.2f, 0.4f}};
 
-constexpr float kBirdSize = 0.2f, kBirdSits = 1, kBirdGlides = 0.8f;
+constexpr float kBirdSize = 0.2f, kPerchDistance = 1, kBirdSpeed = 0.8f;
 // Limits between the landing places, as x of the camera.
-constexpr float kPlaces[] = {20, 30, 45, 55, 72};
+constexpr float kPerchLimits[] = {20, 30, 45, 55, 72};
 
 bool Chance(int ofTen) { return Random(0, 10) < ofTen; }
 
@@ -79,7 +79,7 @@ void PasserbyManager::OnUpdate() {
   if (!isOpen || !MapMgr::MapIsValid || timeCount <= appearTime) return;
   timeCount = 0;
   std::erase_if(passerbyList, [](const Ref<Object>& person) { return !person; });
-  if (passerbyList.size() < kCrowd) CreatePasserby();
+  if (passerbyList.size() < kMaxCrowd) CreatePasserby();
 }
 
 void PasserbyManager::CreatePasserby() {
@@ -101,7 +101,7 @@ void PasserbyManager::CreatePasserby() {
   person->characterId = id;
   person->direction = toRight ? EDirection::向右 : EDirection::向左;
   person->InitPosition =
-      SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
+      SVector3(toRight ? room.low - kRoomMargin : room.high + kRoomMargin, object().position().y, 0);
   RoleCharacter* made = person->Create(id);
   if (!made) return;
   made->TriggerCollider(true);        // so that the boundaries of the room do not stop him
@@ -111,7 +111,7 @@ void PasserbyManager::CreatePasserby() {
   mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);
   if (WallGuitarist && !WallGuitaristPosX) {
     WallGuitaristPosX = std::make_shared<std::vector<float>>();
-    for (const float beside : kListensFrom)
+    for (const float beside : kListeningOffsets)
       WallGuitaristPosX->push_back(WallGuitarist->position().x + beside);
   }
   mind->GuiterPosX = WallGuitaristPosX;
@@ -127,7 +127,7 @@ void PasserbyAI::Go() {
 void PasserbyAI::OnStart() {
   isTalk = Chance(4);
   const auto* role = object().Get<RoleCharacter>();
-  if (role && role->characterModel) role->characterModel->Tint(kInTheCrowd);
+  if (role && role->characterModel) role->characterModel->Tint(kCrowdColor);
   Go();
 }
 
@@ -137,7 +137,7 @@ void PasserbyAI::OnUpdate() {
   const Vec3 place = object().position() + Vec3{speed * FrameTime(), 0, 0};
   object().SetPosition(place);
   const MapMgr::Range room = GameFacade::GetMapMgr()->GetMapRangeX();
-  if (speed > 0 ? place.x > room.high + kBeyondRoom : place.x < room.low - kBeyondRoom)
+  if (speed > 0 ? place.x > room.high + kRoomMargin : place.x < room.low - kRoomMargin)
     return Destroy(&object());
   Listen(before, place.x);
 }
@@ -186,7 +186,7 @@ Object* BirdManager::ChoosePlace() const {
   const Camera* camera = Camera::Main();
   if (!camera || fallPosArr.size() < 7) return nullptr;
   const float x = camera->object().position().x;
-  auto place = static_cast<std::size_t>(std::ranges::upper_bound(kPlaces, x) - std::begin(kPlaces));
+  auto place = static_cast<std::size_t>(std::ranges::upper_bound(kPerchLimits, x) - std::begin(kPerchLimits));
   if (place == 5 || (place == 4 && Chance(5))) ++place;
   Object* chosen = fallPosArr[place].get();
   if (place == 3 && chosen)
@@ -224,13 +224,13 @@ void BirdAI::OnUpdate() {
     return Fly(true);
   }
   const Vec3 place = object().position();
-  if (Distance(place, Flypos) < kBirdSits) {
+  if (Distance(place, Flypos) < kPerchDistance) {
     if (std::exchange(isDes, true)) return Destroy(&object());
     return Fly(false);
   }
   const Vec3 size = object().localScale();
   object().SetLocalScale({place.x < Flypos.x ? -std::abs(size.x) : std::abs(size.x), size.y, size.z});
-  object().SetPosition(Lerp(place, Flypos, FrameTime() * kBirdGlides));
+  object().SetPosition(Lerp(place, Flypos, FrameTime() * kBirdSpeed));
   if (auto* animator = object().Get<Animator>()) animator->SetInt("Behavior", 1);
 }
 

@@ -18,8 +18,8 @@ namespace QV {
 namespace {
 
 constexpr int kElevatorOrder = 40;
-constexpr int kOpens = 1, kStandsOpen = 2;  // motions of the gate
-constexpr float kClosesAfter = 1;
+constexpr int kOpening = 1, kOpen = 2;  // motions of the gate
+constexpr float kCloseSeconds = 1;
 constexpr EDoorId kMouseGate = EDoorId::关卡1_7到boss巨鼠门;
 
 }  // namespace
@@ -36,7 +36,7 @@ void DoorCharacter::OnAwake() {
   if (doorId != kMouseGate) return;
   const EResourceStatus status = sceneProxy->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
   isOpen = status == EResourceStatus::已交互;
-  if (isOpen && animator) animator->SetInt("EMotion", kStandsOpen);
+  if (isOpen && animator) animator->SetInt("EMotion", kOpen);
 }
 
 void DoorCharacter::LoadModel() {
@@ -60,7 +60,7 @@ InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEve
 void DoorCharacter::OpenMouseDoor() {
   if (isOpen) return;
   isOpen = true;
-  if (animator) animator->SetInt("EMotion", kOpens);
+  if (animator) animator->SetInt("EMotion", kOpening);
   sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互, true);
 }
 
@@ -85,7 +85,7 @@ void GongFangDoorControl::OnTriggerExit(Collider& other) {
 }
 
 Routine GongFangDoorControl::CloseLater() {
-  co_await Seconds{kClosesAfter};
+  co_await Seconds{kCloseSeconds};
   if (!open) Show(false);
 }
 

@@ -6,7 +6,6 @@
 #include "data/tables/table_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "fx/sorting.h"
 #include "story/host/game_facade.h"
 #include "world/map_mgr.h"

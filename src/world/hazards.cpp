@@ -20,18 +20,18 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kBursts = 128;  // sound of an explosion
-constexpr float kThrowsBack = 0.2f;
-const QVGraphic::Tags kEverybody{"Player", "Enemy", "ResourcePoint"};
+constexpr std::uint32_t kBurstSound = 128;
+constexpr float kKnockback = 0.2f;
+const QVGraphic::Tags kTargetTags{"Player", "Enemy", "ResourcePoint"};
 
-constexpr float kThornsRise = 0.5f;  // seconds
+constexpr float kThornRiseSeconds = 0.5f;
 
-constexpr float kFuse = 1.3f;
-constexpr Color kOutline{0, 0, 1, 1};
-constexpr Vec3 kFoot{0, -0.5f, 0};
-constexpr float kManyReach = 1.5f;  // factor for the width of several barrels
+constexpr float kFuseSeconds = 1.3f;
+constexpr Color kOutlineColor{0, 0, 1, 1};
+constexpr Vec3 kFootOffset{0, -0.5f, 0};
+constexpr float kGroupWidth = 1.5f;  // factor for the width of several barrels
 
-constexpr float kFaded = 0.2f, kFades = 0.5f;
+constexpr float kFadedAlpha = 0.2f, kFadeSeconds = 0.5f;
 
 void SetAlpha(const Ref<Object>& node, float alpha) {
   if (auto* picture = node ? node->Get<SpriteRenderer>() : nullptr) picture->color.a = alpha;
@@ -73,7 +73,7 @@ void GroundThornResource::OnTriggerExit(Collider& other) {
 
 Routine GroundThornResource::Flow() {
   if (auto* animator = object().Get<Animator>()) animator->Trigger("Trigger");
-  co_await RunningTime(kThornsRise);
+  co_await RunningTime(kThornRiseSeconds);
   Harm();
   co_await RunningTime(TableService::Instance()->GetGroundThornInterval());
 }
@@ -102,7 +102,7 @@ void BurstingResource::Vanish(Character* attacker) {
 }
 
 void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm) {
-  const auto hit = BeAttackParam::Create(resourceCharacter.get(), harm, kThrowsBack);
+  const auto hit = BeAttackParam::Create(resourceCharacter.get(), harm, kKnockback);
   for (Character* character : characters)
     if (character != resourceCharacter.get()) character->BeATK(hit);
 }
@@ -118,7 +118,7 @@ void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, Res
   BurstingResource::Init(data, character);
   hitRadiusX = TableService::Instance()->GetBombBarrelHiRange();
   hitRadiusY = hitRadiusX / QVConfig::ovalLWColliderRatio;
-  if (data->bombBarrelType == EBombBarrelType::多个) hitRadiusX *= kManyReach;
+  if (data->bombBarrelType == EBombBarrelType::多个) hitRadiusX *= kGroupWidth;
   explodeRange = object().Child("爆炸范围");
   if (explodeRange) explodeRange->SetActive(false);
 }
@@ -129,27 +129,27 @@ void BoomBarrelResource::Explode(Character* attacker) {
 }
 
 Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
-  const Vec3 middle = object().position() + kFoot;
+  const Vec3 middle = object().position() + kFootOffset;
   ShowRange(hitRadiusX);
   if (explodeRange) {
-    explodeRange->SetLocalPosition(kFoot);
+    explodeRange->SetLocalPosition(kFootOffset);
     explodeRange->SetActive(true);
   }
   meshGo = OutlineOval("炸药桶爆炸范围", middle, hitRadiusX, hitRadiusY);
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
-  co_await RunningTime(kFuse, burns);
+  co_await RunningTime(kFuseSeconds, burns);
   co_await Seconds{0.2f};
 
   GoCacheService& pools = *GoCacheService::Instance();
   if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
     ShowAt(pools.GetExplodeMultiBomb(), middle, 0, hitRadiusX * 2.2f);
   else
-    ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
-  PlayEffect(kBursts);
+    ShowAt(pools.GetExplodeBomb(), middle - kFootOffset, 0, hitRadiusX * 0.25f);
+  PlayEffect(kBurstSound);
   Vanish(attacker.get());
   co_await Seconds{0.2f};
-  Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
+  Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kTargetTags),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};
   Spend();
@@ -177,16 +177,16 @@ Routine ChiWenResource::Pulse() {
   }
 }
 
-Routine ChiWenResource::Show() { co_await Fade(kFaded, 1); }
+Routine ChiWenResource::Show() { co_await Fade(kFadedAlpha, 1); }
 
-Routine ChiWenResource::Hide() { co_await Fade(1, kFaded); }
+Routine ChiWenResource::Hide() { co_await Fade(1, kFadedAlpha); }
 
 Routine ChiWenResource::Fade(float from, float to) {
   const Ref<Object> rune = &object(), range = explodeRange;
   const std::function<void(float)> step = [rune, range, from, to](float share) {
     for (const Ref<Object>& picture : {rune, range}) SetAlpha(picture, Lerp(from, to, share));
   };
-  co_await RunningTime(kFades, step);
+  co_await RunningTime(kFadeSeconds, step);
 }
 
 void ChiWenResource::OnTriggerEnter(Collider& other) {
@@ -202,7 +202,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   if (QVConfig::chartEnable)
     meshGo = QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
                                           "赤纹爆炸范围", middle - Vec3{reach.x / 2, 0, 0}, reach.x, reach.y,
-                                          0, kOutline);
+                                          0, kOutlineColor);
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;
@@ -210,11 +210,11 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
     co_await NextFrame{};
     if (flash) flash->stopWhenTimeStop = true;
   }
-  PlayNotTwice(kBursts);
+  PlayNotTwice(kBurstSound);
   Vanish(attacker.get());
   co_await Seconds{0.1f};
   const auto near = CastBox(middle.XY(), reach, 0);
-  Hurt(QVGraphic::GetColliderCharacter(near, kEverybody), TableService::Instance()->GetChiWenHarm());
+  Hurt(QVGraphic::GetColliderCharacter(near, kTargetTags), TableService::Instance()->GetChiWenHarm());
   co_await Seconds{0.5f};
   Spend();
 }

@@ -42,8 +42,8 @@ namespace QV {
 
 namespace {
 
-constexpr float kValidAfter = 5;     // seconds, if nothing uncovers the screen earlier
-constexpr float kSettleTime = 0.5f;  // seconds before the room's name is shown
+constexpr float kMaxWaitSeconds = 5;    // if nothing uncovers the screen earlier
+constexpr float kSettleSeconds = 0.5f;  // before the room's name is shown
 
 // Distance between the camera and the room's plane; a larger one shows more of the room.
 float DepthOf(EGameMap map, EMapType type) {
@@ -61,7 +61,7 @@ float DepthOf(EGameMap map, EMapType type) {
 }
 
 // Parses a list like "7,8"; logs and skips invalid numbers.
-std::vector<int> Missions(const std::string& list) {
+std::vector<int> ParseMissions(const std::string& list) {
   std::vector<int> ids;
   for (const std::string_view part : Split(list, ',')) {
     if (const auto id = ParseNumber<int>(part))
@@ -207,7 +207,7 @@ void Map::InitDoor() {
     if (!dynamic_cast<const DoorCharacter*>(here)) continue;
     const std::string transfer =
         door->isSecondMapExit ? "事件/" + nameOf(door->secondMapType) + "传送" : "事件/场景传送";
-    auto way = DoorTask(*door);
+    auto way = MakeDoorTask(*door);
     way->tid = track->GetNewFlowId();
     way->conditionList = Conditions(*door);
     if (door->movieExit.empty()) {
@@ -217,7 +217,7 @@ void Map::InitDoor() {
       way->tname = door->movieExit;
       way->fixedMov = std::make_shared<FixedMovie>();
       way->fixedMov->eventName = door->movieExit;
-      auto after = DoorTask(*door);
+      auto after = MakeDoorTask(*door);
       after->tid = track->GetNewFlowId();
       after->tname = door->GetName() + "场景传送";
       after->evt->forceComplate = true;
@@ -229,7 +229,7 @@ void Map::InitDoor() {
   }
 }
 
-std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
+std::shared_ptr<NormalTask> Map::MakeDoorTask(const MapDoor& door) const {
   auto task = std::make_shared<NormalTask>();
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
@@ -255,12 +255,12 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
     need(EFlowCondition::获得物品, EMurmurOpenType::与上锁的门互动).itemId = static_cast<int>(door.itemId);
   if (door.timePeriod != ETimePeriod::None) {
     const TrackMission& underWay = *GameFacade::GetTrackMgr()->trackMission;
-    const auto missions = Missions(door.missionRemoveTP);
+    const auto missions = ParseMissions(door.missionRemoveTP);
     const bool always =
         !missions.empty() && std::ranges::all_of(missions, [&](int id) { return underWay.CheckNowTask(id); });
     if (!always) need(EFlowCondition::时间).timePeriod = door.timePeriod;
   }
-  for (const int mission : Missions(door.missionCond)) {
+  for (const int mission : ParseMissions(door.missionCond)) {
     TaskCondition& done = need(EFlowCondition::完成任务, EMurmurOpenType::与需要完成任务的门互动);
     done.missionId = mission;
     done.needed = true;
@@ -273,12 +273,12 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
 
 Routine Map::Load() {
   for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
-    if (waited > kValidAfter) MapMgr::MapIsValid = true;
+    if (waited > kMaxWaitSeconds) MapMgr::MapIsValid = true;
     co_await NextFrame{};
   }
   co_await NextFrame{};  // by now all objects of the room have started
   Guarded([this] { Settle(); });
-  co_await Seconds{kSettleTime};
+  co_await Seconds{kSettleSeconds};
   Guarded([this] { ShowName(); });
   UIService::Instance()->AllowPlayerInput();  // a script of the last room may have disabled it
   const double spent = World::Get().RealTime() - createTime;
@@ -321,7 +321,7 @@ void Map::AddOnLoadedAction(std::function<void()> action) {
 void Map::OnUpdate() {
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (InputService::CheckOptionDown() && players.MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (InputService::CheckOptionDown() && players.CanOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();

@@ -3,7 +3,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/story.h"
 #include "engine/core/layers.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
@@ -15,17 +14,17 @@ namespace QV {
 
 namespace {
 
-constexpr float kPixel = 0.01f;                         // size of a pixel in units
-constexpr float kMapShadow = 0.6f, kRoleShadow = 0.4f;  // opacity
-constexpr Vec3 kLarger{0.002f, 0.002f, 0.002f};         // shadows are enlarged, so that no edge shows
-constexpr std::size_t kNight = 2;                       // index in GameFacade::materials
+constexpr float kPixel = 0.01f;                                   // size of a pixel in units
+constexpr float kMapShadowAlpha = 0.6f, kRoleShadowAlpha = 0.4f;  // opacity
+constexpr Vec3 kExtraScale{0.002f, 0.002f, 0.002f};  // shadows are enlarged, so that no edge shows
+constexpr std::size_t kNightMaterial = 2;            // index in GameFacade::materials
 
 }  // namespace
 
 void MapBigTexture::OnCreate() {
   if (shadowType == EShadowType::人物阴影) {
     originScale = object().localScale();
-    object().SetLocalScale(originScale + kLarger);
+    object().SetLocalScale(originScale + kExtraScale);
   }
   Init(MapPlane::Order(sortOrder));
 }
@@ -45,9 +44,9 @@ void MapBigTexture::Init(int spriteSortOrder) {
       auto* picture = tile->GetOrAdd<SpriteRenderer>();
       picture->sprite = spriteArray[row].sprites[column];
       picture->sortingOrder = spriteSortOrder;
-      if (shadowType == EShadowType::地图阴影) picture->color = {1, 1, 1, kMapShadow};
+      if (shadowType == EShadowType::地图阴影) picture->color = {1, 1, 1, kMapShadowAlpha};
       if (shadowType != EShadowType::人物阴影) continue;
-      picture->color = {1, 1, 1, kRoleShadow};
+      picture->color = {1, 1, 1, kRoleShadowAlpha};
       tile->layer = Layer("ShadowOnRole");
     }
 }
@@ -56,14 +55,15 @@ void MapBigTexture::UpdateWeather() {
   if (SceneProxy::Get()->CurrentTimePeriod() != ETimePeriod::夜晚) return;
   if (shadowType != EShadowType::None) return object().SetActive(false);
   const auto& materials = GameFacade::Get()->materials;
-  if (materials.size() <= kNight) return;
-  for (auto* picture : object().InChildren<SpriteRenderer>()) picture->material = materials[kNight];
+  if (materials.size() <= kNightMaterial) return;
+  for (auto* picture : object().InChildren<SpriteRenderer>()) picture->material = materials[kNightMaterial];
 }
 
 void MapShadow::OnCreate() {
   scale = object().localScale();
-  object().SetLocalScale(scale + kLarger);
-  for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->color = {1, 1, 1, kRoleShadow};
+  object().SetLocalScale(scale + kExtraScale);
+  for (auto* picture : object().InChildren<SpriteRenderer>(true))
+    picture->color = {1, 1, 1, kRoleShadowAlpha};
 }
 
 void BambooLeavesEnvironment::OnCreate() {

@@ -48,7 +48,7 @@ namespace QV {
 namespace {
 
 constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // ids of the room's boundary objects
-constexpr float kSideSpace = 0.1f;
+constexpr float kSideMargin = 0.1f;
 
 std::string RoomPath(EGameMap map) { return "Prefabs\\Map\\" + nameOf(map); }
 
@@ -63,11 +63,11 @@ MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, Ma
   if (known.low != known.high) return known;
   const Character *from = map.FoundCharacter(low), *to = map.FoundCharacter(high);
   if (from && to)
-    known = {from->object().position().*axis + kSideSpace, to->object().position().*axis - kSideSpace};
+    known = {from->object().position().*axis + kSideMargin, to->object().position().*axis - kSideMargin};
   return known;
 }
 
-bool IsMeant(const Character& one, int characterId) {
+bool IsSamePerson(const Character& one, int characterId) {
   return StoryNumber(one.CharacterId()) == StoryNumber(characterId);
 }
 
@@ -191,12 +191,12 @@ std::vector<Player*> MapMgr::GetAllPlayer() {
 }
 
 Character* MapMgr::FoundCharacter(int characterId) {
-  return Find<Character>([&](const Character& one) { return IsMeant(one, characterId); });
+  return Find<Character>([&](const Character& one) { return IsSamePerson(one, characterId); });
 }
 
 RoleCharacter* MapMgr::FoundRole(int characterId) {
   for (RoleCharacter* role : RolesIn(nowMapTrans.get()))
-    if (IsMeant(*role, characterId)) return role;
+    if (IsSamePerson(*role, characterId)) return role;
   return nullptr;
 }
 

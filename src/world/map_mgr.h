@@ -13,7 +13,6 @@
 
 #include "data/enums/names.h"
 #include "data/record_vectors.h"
-#include "engine/core/patch.h"
 #include "story/host/game_facade.h"
 
 namespace engine {

@@ -7,7 +7,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"
@@ -15,7 +14,7 @@
 
 namespace QV {
 
-constexpr float kBelow = -0.5f;
+constexpr float kMarkOffset = -0.5f;
 
 void MapMission::Init() {
   for (Object* mark : std::vector(object().children())) Destroy(mark);
@@ -39,16 +38,10 @@ void MapMission::CreateMissionIcon(EMissionType type, const std::string& name) {
   if (!icon) return;
   Object* made = icon->Make(&object());
   made->name = name;
-  made->SetLocalPosition({0, kBelow});
+  made->SetLocalPosition({0, kMarkOffset});
   made->SetLocalScale({1, 1, 1});
   if (Object* mark = made->Child(nameOf(type))) mark->SetActive(true);
 }
-
-}  // namespace QV
-
-namespace QVFw {
-
-using namespace QV;
 
 std::shared_ptr<NpcPosition> PlaceOfMission(std::uint32_t dialogId) {
   const auto* line = ConfigDataManager::GetDataById<DialogTable>(dialogId);
@@ -59,4 +52,4 @@ std::shared_ptr<NpcPosition> PlaceOfMission(std::uint32_t dialogId) {
   return known ? state->GetCurrentNpcPos(person) : nullptr;
 }
 
-}  // namespace QVFw
+}  // namespace QV

@@ -26,12 +26,8 @@ class MapMission : public Component {
   void CreateMissionIcon(EMissionType type, const std::string& name);
 };
 
-}  // namespace QV
-
-namespace QVFw {
-
 // Returns the place, at this time of day, of the character who says a mission's line; null without a character or
 // place.
-std::shared_ptr<QV::NpcPosition> PlaceOfMission(std::uint32_t dialogId);
+std::shared_ptr<NpcPosition> PlaceOfMission(std::uint32_t dialogId);
 
-}  // namespace QVFw
+}  // namespace QV

@@ -24,7 +24,7 @@ namespace {
 
 // True for enemies that are not saved: the room creates its own again, other enemies create theirs, and dead ones
 // stay dead.
-bool ComesAgain(const RoleCharacter& role) {
+bool IsRecreated(const RoleCharacter& role) {
   const auto* enemy = dynamic_cast<const Enemy*>(&role);
   return enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead);
 }
@@ -48,7 +48,7 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
   for (const RoleCharacter* role : GetAllRole()) {
-    if (ComesAgain(*role)) continue;
+    if (IsRecreated(*role)) continue;
     const Vec3 place = role->object().position();
     TempRoleData& one = saved->roleList.emplace_back();
     one.characterId = role->CharacterId();

@@ -1,6 +1,5 @@
 #include "world/mini_map.h"
 
-#include "engine/core/patch.h"
 #include "framework/helper/record_files.h"
 
 namespace QV {

@@ -15,13 +15,15 @@ namespace QV {
 
 namespace {
 
-constexpr float kCellCenter = 0.14f;  // height of the feet above the cell's lower edge
+constexpr float kFeetHeight = 0.14f;  // height of the feet above the cell's lower edge
 constexpr float kBlockRadius = 0.3f;
 constexpr float kMarkRadius = 0.1f;
-constexpr int kUsualCells = 1000;
-constexpr int kWays[][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+constexpr int kReservedCells = 1000;
+constexpr int kNeighbours[][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
 
-int Steps(const SVector3Int& a, const SVector3Int& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
+int CountSteps(const SVector3Int& a, const SVector3Int& b) {
+  return std::abs(a.x - b.x) + std::abs(a.y - b.y);
+}
 
 std::string TextOf(const SVector3Int& cell) {
   return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")";
@@ -87,7 +89,7 @@ TileGrid* PathEngine::Grid() {
 
 Vec3 PathEngine::GetCellCenterPosition(const Cell& cell) {
   const TileGrid* grid = Grid();
-  return grid ? grid->CellToWorld(cell) + Vec3{0, kCellCenter} : Vec3{};
+  return grid ? grid->CellToWorld(cell) + Vec3{0, kFeetHeight} : Vec3{};
 }
 
 bool PathEngine::GetBlock(const Cell& cell, const std::vector<std::string>& tags) {
@@ -113,19 +115,19 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
 // The cost of a cell is final when the cell is first reached.
 bool PathEngine::AStarSearchPath() {
   reached.clear();
-  reached.reserve(static_cast<std::size_t>(std::clamp(maxCellCount, 0, kUsualCells)));
+  reached.reserve(static_cast<std::size_t>(std::clamp(maxCellCount, 0, kReservedCells)));
   reached[startCell] = {startCell, 0};
   OpenCells open;
-  open.Add(startCell, Steps(startCell, endCell));
+  open.Add(startCell, CountSteps(startCell, endCell));
   for (int expanded = 0; !open.empty() && expanded <= maxCellCount; ++expanded) {
     const Cell current = open.TakeShortest();
     if (current == endCell) break;
     const int cost = reached[current].cost + 1;
-    for (const auto& [x, y] : kWays) {
+    for (const auto& [x, y] : kNeighbours) {
       const Cell next{current.x + x, current.y + y, 0};
       if (reached.contains(next) || CheckBlock(next)) continue;
       reached.insert(next, {current, cost});
-      open.Add(next, cost + Steps(next, endCell));
+      open.Add(next, cost + CountSteps(next, endCell));
     }
   }
   return reached.contains(endCell);

@@ -24,10 +24,10 @@ namespace QV {
 
 namespace {
 
-enum Motions { kOpens = 1, kStandsOpen };
-constexpr std::uint32_t kBreaks = 132;  // sound of breaking
-constexpr int kCasksHold = 3;           // hits
-constexpr Vec2 kFoundAt{0.5f, -0.5f};
+enum Motions { kOpening = 1, kOpen };
+constexpr std::uint32_t kBreakSound = 132;
+constexpr int kCaskHits = 3;  // hits
+constexpr Vec2 kFindOffset{0.5f, -0.5f};
 
 std::string ModelOf(const MapResourcePoint& point) {
   const std::string folder = "Animation\\地图\\资源点\\" + nameOf(point.resourceType) + "\\";
@@ -50,7 +50,7 @@ std::string ModelOf(const MapResourcePoint& point) {
   }
 }
 
-ResourcePoint* PointOn(Object& model, const MapResourcePoint& point) {
+ResourcePoint* AddPoint(Object& model, const MapResourcePoint& point) {
   if (point.resourceType != EResourceType::陷阱) return model.GetOrAdd<ResourcePoint>();
   switch (point.trapType) {
     case ETrapType::地刺:
@@ -91,12 +91,12 @@ void ResourcePoint::Show(int motion) {
     object().SetActive(false);
 }
 
-void ResourcePoint::SetOpened() { Show(kStandsOpen); }
+void ResourcePoint::SetOpened() { Show(kOpen); }
 
 void ResourcePoint::DropItems() {
   const EResourceType type = resourcePointData->resourceType;
   if (type == EResourceType::None || type == EResourceType::提示点) return;
-  Show(kOpens);
+  Show(kOpening);
   BagMgr* bag = GameFacade::GetBagMgr();
   const auto items = bag->GetItemDrop(resourcePointData->dropConfigs);
   if (!items.empty()) bag->IncreaseItemsInBag(items);
@@ -129,25 +129,25 @@ void ResourceCharacter::LoadModel() {
   modelParent->SetLocalPosition({});
   modelParent->SetLocalRotation({});
   animator = modelParent->Get<Animator>();
-  resourcePoint = PointOn(*modelParent, point);
+  resourcePoint = AddPoint(*modelParent, point);
   if (resourcePoint) {
     resourcePoint->Init(resourcePointData, *this);
     resourceStatus = Status();
   }
   const bool opens = !point.allowBroken && point.resourceType >= EResourceType::宝箱 &&
                      point.resourceType <= EResourceType::采集点;
-  if (opens && resourceStatus != EResourceStatus::已交互) LetPlayerOpen();
+  if (opens && resourceStatus != EResourceStatus::已交互) AllowOpening();
   if (point.needExplore) {  // the partner finds and reveals it
     auto* near = object().GetOrAdd<CircleCollider>();
     near->SetTrigger(true);
-    near->SetOffset(kFoundAt);
+    near->SetOffset(kFindOffset);
     near->SetRadius(point.triggerRange);
   }
   const bool hidden = point.needCondition && point.resourceOpenType == EResourceOpenType::隐藏显示;
   if (point.needExplore || hidden) modelParent->SetActive(false);
 }
 
-void ResourceCharacter::LetPlayerOpen() {
+void ResourceCharacter::AllowOpening() {
   TrackMgr* track = GameFacade::GetTrackMgr();
   modelParent->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
   auto task = std::make_shared<NormalTask>();
@@ -191,7 +191,7 @@ void ResourceCharacter::InteractiveResource() {
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
 }
 
-bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
+bool ResourceCharacter::CanWithstand(const BeAttackParam& hit) {
   switch (resourcePointData->brokenMaterial) {
     case EBrokenMaterial::关卡1_7门:  // only the explosion of the barrel beside it breaks it
       return hit.GetAttackerId() != static_cast<int>(EResouceId::资源6);
@@ -199,7 +199,7 @@ bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
       auto* shake = modelParent->GetOrAdd<BeAttackedEffect>();
       if (shake->IsShaking()) return true;
       shake->Begin();
-      return ++beAttackedCount < kCasksHold;
+      return ++beAttackedCount < kCaskHits;
     }
     default:
       return false;
@@ -213,9 +213,9 @@ void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     return SaveUsed();
   }
   const MapResourcePoint& point = *resourcePointData;
-  if (!point.allowBroken || Status() == EResourceStatus::已交互 || Withstands(*hit)) return;
-  resourcePoint->Show(kOpens);
-  if (point.resourceType == EResourceType::可破坏点) PlayNotTwice(kBreaks);
+  if (!point.allowBroken || Status() == EResourceStatus::已交互 || CanWithstand(*hit)) return;
+  resourcePoint->Show(kOpening);
+  if (point.resourceType == EResourceType::可破坏点) PlayNotTwice(kBreakSound);
   GameFacade::GetBagMgr()->DropItems(&object(), point.dropConfigs, object().position(),
                                      Vec3(point.posOffset.V2()));
   SaveUsed();

@@ -49,8 +49,8 @@ class ResourceCharacter : public Character {
 
  private:
   void LoadModel();
-  void LetPlayerOpen();
-  bool Withstands(const BeAttackParam& hit);
+  void AllowOpening();
+  bool CanWithstand(const BeAttackParam& hit);
   int beAttackedCount = 0;
 };
 

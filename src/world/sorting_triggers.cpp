@@ -12,9 +12,10 @@ namespace QV {
 
 namespace {
 
-constexpr int kMiddle = -1200;  // sorting order between the characters before and behind a slanting object
-constexpr float kSeenThrough = 0.6f, kPassed = 0.4f;
-constexpr float kPassStays = 1;  // second
+constexpr int kMiddleOrder =
+    -1200;  // sorting order between the characters before and behind a slanting object
+constexpr float kPlatformAlpha = 0.6f, kPassAlpha = 0.4f;
+constexpr float kPassSeconds = 1;
 
 Player* PlayerOf(const Collider& collider) { return collider.object().Get<Player>(); }
 
@@ -65,7 +66,7 @@ void ObjPlatform::Entered(Player& player) {
     ++order;
     if (!picture) continue;
     picture->sortingOrder = order;
-    picture->color = Color{}.WithAlpha(kSeenThrough);
+    picture->color = Color{}.WithAlpha(kPlatformAlpha);
   }
 }
 
@@ -109,23 +110,23 @@ void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
   const float side = SideOf(hero);
   const int before = (side < 0) == isForwardSlash ? 1 : -1;  // 1: the hero is in front of the object
   const bool apart = side * SideOf(partner) < 0;
-  mySR->sortingOrder = apart ? kMiddle : kMiddle - before;
-  Sort(&partner, apart ? kMiddle - before : kMiddle);
-  Sort(&hero, apart ? kMiddle + before : kMiddle);
+  mySR->sortingOrder = apart ? kMiddleOrder : kMiddleOrder - before;
+  Sort(&partner, apart ? kMiddleOrder - before : kMiddleOrder);
+  Sort(&hero, apart ? kMiddleOrder + before : kMiddleOrder);
 }
 
 void ObjChangeRoleSortOrder::Left(Player& player) {
-  Sort(&player.object(), kMiddle);
+  Sort(&player.object(), kMiddleOrder);
   if (!IsEmpty()) return;
-  if (mySR) mySR->sortingOrder = kMiddle;
+  if (mySR) mySR->sortingOrder = kMiddleOrder;
   const PlayerService& players = *PlayerService::Instance();
   for (const Component* one : std::initializer_list<Component*>{players.Hero.get(), players.VodEziz.get()})
-    if (one) Sort(&one->object(), kMiddle);
+    if (one) Sort(&one->object(), kMiddleOrder);
 }
 
 // --- The other zones
 
-void ObjectAlpha::Entered(Player& player) { SetAlpha(object(), kSeenThrough); }
+void ObjectAlpha::Entered(Player& player) { SetAlpha(object(), kPlatformAlpha); }
 
 void ObjectAlpha::Left(Player& player) {
   if (IsEmpty()) SetAlpha(object(), 1);
@@ -137,11 +138,11 @@ void ObjectPass::Show(float alpha) {
     picture->sortingLayer = alpha == 1 ? 0 : 1;  // in front of everybody
 }
 
-void ObjectPass::Entered(Player& player) { Show(kPassed); }
+void ObjectPass::Entered(Player& player) { Show(kPassAlpha); }
 
 void ObjectPass::Left(Player& player) {
   if (!IsEmpty()) return;
-  After(kPassStays, this, [this] {
+  After(kPassSeconds, this, [this] {
     if (IsEmpty()) Show(1);
   });
 }

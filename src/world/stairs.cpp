@@ -1,7 +1,6 @@
 #include "world/stairs.h"
 
 #include "data/enums/states.h"
-#include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
@@ -14,7 +13,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kFloorChangesAfter = 0.3f;
+constexpr float kFloorChangeSeconds = 0.3f;
 
 void Show(const std::vector<Ref<Object>>& walls, bool shown) {
   for (const Ref<Object>& wall : walls)
@@ -28,7 +27,7 @@ void Stairs::OnCreate() {
   down = QVHelper::FindChildNode(&object(), "下");
 }
 
-Hero* Stairs::Climber(const Collider& other) const {
+Hero* Stairs::FindClimber(const Collider& other) const {
   return isUSE && up && down && !other.trigger() ? HeroOf(other) : nullptr;
 }
 
@@ -38,7 +37,7 @@ bool Stairs::IsAbove(const Hero& hero) const {
 
 void Stairs::OnTriggerEnter(Collider& other) {
   staying = true;
-  Hero* hero = Climber(other);
+  Hero* hero = FindClimber(other);
   if (!hero) return;
   const Vec3 place = hero->object().position();
   if (Distance(place, up->position()) > Distance(place, down->position())) SwitchPlatformUp();
@@ -51,9 +50,9 @@ void Stairs::OnTriggerEnter(Collider& other) {
 
 void Stairs::OnTriggerExit(Collider& other) {
   staying = false;
-  // A script may send the hero along as a trigger, which Climber() ignores; he leaves the stairs all the same.
+  // A script may send the hero along as a trigger, which FindClimber() ignores; he leaves the stairs all the same.
   Hero* hero = up && down ? HeroOf(other) : nullptr;
-  if (!hero || (!Climber(other) && hero->nowStair != this)) return;
+  if (!hero || (!FindClimber(other) && hero->nowStair != this)) return;
   const Vec3 place = hero->object().position();
   if (Distance(place, up->position()) > Distance(place, down->position())) SwitchDownLater();
   hero->nowStair = nullptr;
@@ -68,7 +67,7 @@ void Stairs::OnTriggerExit(Collider& other) {
 }
 
 void Stairs::SwitchDownLater() {
-  After(kFloorChangesAfter, this, [this] { SwitchPlatformDown(); });
+  After(kFloorChangeSeconds, this, [this] { SwitchPlatformDown(); });
 }
 
 void Stairs::SwitchPlatformUp() {

@@ -31,7 +31,7 @@ class Stairs : public Component {
   void OnTriggerExit(Collider& other) override;
 
  private:
-  Hero* Climber(const Collider& other) const;
+  Hero* FindClimber(const Collider& other) const;
   bool IsAbove(const Hero& hero) const;  // he is in the upper half
   void SwitchDownLater();
 };

@@ -48,7 +48,7 @@ void AIPolicy::Init(RoleCharacter& character) {
 
 void AIPolicy::Update() {
   AIBehaviour* behaviour = aiRole->aiBehaviour;
-  if (PlayerService::NothingHoldsGame()) {
+  if (PlayerService::IsUndisturbed()) {
     if (behaviour) behaviour->MyUpdate();
     timer += kFixedStep;
     if (timer <= timeBar || !aiRole->Active()) return;

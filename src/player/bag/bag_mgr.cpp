@@ -272,13 +272,11 @@ BagMgr::Items BagMgr::GetItemDrop(const Drops& dropConfigs) const {
   return {};
 }
 
-using DropOne = void (BagMgr::*)(Object*, const BagMgr::Drops&, Vec3, std::optional<Vec3>);
 void BagMgr::DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos,
                        std::optional<Vec3> dropOffset) {
   DropItems(itemParent, GetItemDrop(dropConfigs), dropPos, dropOffset);
 }
 
-using DropAll = void (BagMgr::*)(Object*, const BagMgr::Items&, Vec3, std::optional<Vec3>);
 void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
                        std::optional<Vec3> dropOffset) {
   constexpr auto kMask = static_cast<std::uint32_t>(EItemId::破碎的狐狸面具);
@@ -304,12 +302,12 @@ void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
 
 void BagMgr::ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData) {
   PATCHABLE(BagMgr::ShowItemHud, transform, itemData);
-  constexpr int kSize = 35;
+  constexpr int kFontSize = 35;
   auto* words = LocalizationService::Instance();
   const std::string text =
       FormatText(words->Translate("{0}x{1}"), {words->Translate(itemData->GetItemName()), itemData->num});
   GameFacade::GetDialogueMgr()->HudText(transform, text, {1, 0, 0, 1}, HudGuidance::Down, -Random(2, 5),
-                                        kSize, Random(20, 30));
+                                        kFontSize, Random(20, 30));
 }
 
 // --- Contents of the bag

@@ -1,13 +1,12 @@
 #include "player/bag/item.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
 #include "player/bag/bag_mgr.h"
 
 namespace QV {
 
-static constexpr float kSlides = 0.2f;  // seconds
+static constexpr float kSlideSeconds = 0.2f;
 
 void Item::Init(const std::shared_ptr<ItemData>& itemData, Vec3 dropPos, Vec3 dropTargetPos) {
   this->itemData = itemData;
@@ -18,8 +17,8 @@ void Item::Init(const std::shared_ptr<ItemData>& itemData, Vec3 dropPos, Vec3 dr
 }
 
 Routine Item::Slide() {
-  for (float time = 0; time < kSlides && dropTargetPos != dropPos; time += FrameTime()) {
-    object().SetPosition(Lerp(object().position(), dropTargetPos, time / kSlides));
+  for (float time = 0; time < kSlideSeconds && dropTargetPos != dropPos; time += FrameTime()) {
+    object().SetPosition(Lerp(object().position(), dropTargetPos, time / kSlideSeconds));
     co_await NextFrame{};
   }
   object().SetPosition(dropTargetPos);

@@ -2,7 +2,6 @@
 
 #include "data/tables/items.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "ui/screen/ui_service.h"
 

@@ -13,7 +13,7 @@
 
 namespace QV {
 
-constexpr float kClose = 4;
+constexpr float kPairDistance = 4;
 
 const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
 
@@ -38,7 +38,7 @@ void OrnamentMgr::CheckPair() {
 }
 
 void OrnamentMgr::CheckDistance(float apart) {
-  if (ornamentCombination == EOrnamentCombination::形影) XingYing(apart <= kClose);
+  if (ornamentCombination == EOrnamentCombination::形影) XingYing(apart <= kPairDistance);
 }
 
 void OrnamentMgr::XingYing(bool flag) {

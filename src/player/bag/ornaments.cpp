@@ -19,32 +19,32 @@ namespace QV {
 namespace {
 
 // The ornament's row; null when the character does not wear it.
-const OrnamentTable* Worn(int characterId, EItemId item) {
+const OrnamentTable* FindWorn(int characterId, EItemId item) {
   const SceneProxy* scene = QVHelper::IsPlayer(characterId) ? SceneProxy::Get() : nullptr;
   const OrnamentInfo* worn = scene ? scene->GetPlayerOrnament(static_cast<EPlayerId>(characterId)) : nullptr;
   return worn ? worn->GetOrnamentById(static_cast<int>(item)) : nullptr;
 }
 
-bool AreTwoHalves() { return OrnamentMgr::ornamentCombination == EOrnamentCombination::形影; }
+bool IsPairWorn() { return OrnamentMgr::ornamentCombination == EOrnamentCombination::形影; }
 
 }  // namespace
 
 // --- The wearer hits an enemy
 
 void Ornaments::LeaveShadow(const BeAttackParam& hit, Enemy& enemy) {
-  if (enemy.info && AreTwoHalves() && Worn(hit.GetAttackerId(), EItemId::形))
+  if (enemy.info && IsPairWorn() && FindWorn(hit.GetAttackerId(), EItemId::形))
     enemy.info->AddBuff(EBuff::影, enemy, true);
 }
 
 int Ornaments::Strengthen(int attack, const BeAttackParam& hit, const Enemy& enemy) {
   const int attackerId = hit.GetAttackerId();
-  if (const OrnamentTable* beads = Worn(attackerId, EItemId::僧人念珠)) {
+  if (const OrnamentTable* beads = FindWorn(attackerId, EItemId::僧人念珠)) {
     attack = Rounded((1 + beads->attackBuff) * attack);
     enemy.Log(FormatText("攻击力修正{0}，念珠Buff伤害倍率：{1}", {attack, beads->attackBuff}));
   }
   const auto* attacker = dynamic_cast<const RoleCharacter*>(hit.attacker.get());
   const RoleInfo* book =
-      attacker && AreTwoHalves() && Worn(attackerId, EItemId::影) ? attacker->GetInfo() : nullptr;
+      attacker && IsPairWorn() && FindWorn(attackerId, EItemId::影) ? attacker->GetInfo() : nullptr;
   if (const auto shadow = book ? book->GetBuff(EBuff::影) : nullptr) {
     attack = Rounded((1 + shadow->table.atkBuff) * attack);
     enemy.Log(FormatText("攻击力修正{0}，影Buff伤害倍率：{1}", {attack, shadow->table.atkBuff}));
@@ -53,32 +53,32 @@ int Ornaments::Strengthen(int attack, const BeAttackParam& hit, const Enemy& ene
 }
 
 int Ornaments::Spare(int harm, const BeAttackParam& hit, Enemy& enemy) {
-  if (enemy.useNianZhu || harm <= enemy.info->attr.HP || !Worn(hit.GetAttackerId(), EItemId::僧人念珠))
+  if (enemy.useNianZhu || harm <= enemy.info->attr.HP || !FindWorn(hit.GetAttackerId(), EItemId::僧人念珠))
     return harm;
   enemy.useNianZhu = true;
   enemy.Log("念珠伤害剩余1点血");
   return enemy.info->attr.HP - 1;
 }
 
-bool Ornaments::Executes(const BeAttackParam& hit, const Enemy& enemy) {
-  const OrnamentTable* ring = Worn(hit.GetAttackerId(), EItemId::断骨戒指);
+bool Ornaments::CanExecute(const BeAttackParam& hit, const Enemy& enemy) {
+  const OrnamentTable* ring = FindWorn(hit.GetAttackerId(), EItemId::断骨戒指);
   return ring && enemy.GetHpRate() < (QVHelper::IsBoss(enemy.CharacterId()) ? ring->bossDie : ring->mobDie);
 }
 
 int Ornaments::KeOfKill(int attackerId) {
-  const OrnamentTable* watch = Worn(attackerId, EItemId::紫铜怀表);
+  const OrnamentTable* watch = FindWorn(attackerId, EItemId::紫铜怀表);
   return watch ? watch->ke : 0;
 }
 
 // --- The wearer is hit
 
 float Ornaments::MissRate(int partnerId) {
-  const OrnamentTable* form = OrnamentMgr::xingYingEffect ? Worn(partnerId, EItemId::形) : nullptr;
+  const OrnamentTable* form = OrnamentMgr::xingYingEffect ? FindWorn(partnerId, EItemId::形) : nullptr;
   return form ? form->missRate : 0;
 }
 
 bool Player::SaveFromDeath() {
-  if (!Worn(CharacterId(), EItemId::霸王之卵)) return false;
+  if (!FindWorn(CharacterId(), EItemId::霸王之卵)) return false;
   if (std::exchange(sceneProxy->saveData->openData.useBaWangZhiLuang, true)) return false;
   FullAttribute();
   SetSequentState(ERoleState::闲置);

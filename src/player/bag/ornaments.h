@@ -21,7 +21,7 @@ struct Ornaments {
   // The harm, reduced once per enemy to leave one point of life.
   static int Spare(int harm, const BeAttackParam& hit, Enemy& enemy);
   // True when the enemy is weak enough to die at once.
-  static bool Executes(const BeAttackParam& hit, const Enemy& enemy);
+  static bool CanExecute(const BeAttackParam& hit, const Enemy& enemy);
   static int KeOfKill(int attackerId);
 
   // --- The wearer is hit

@@ -32,18 +32,18 @@ namespace {
 constexpr auto kIdle = EMotion(401), kFall = EMotion(411), kGlow = EMotion(412), kStruck = EMotion(413);
 constexpr std::uint32_t kExplodeSound = 129, kLandSound = 130, kEarlySound = 131;
 
-constexpr float kFallHeight = 10, kFallTime = 0.3f, kLiesAfter = 1;
-constexpr float kGlowTime = 1;        // seconds before the explosion
-constexpr std::size_t kAttracts = 3;  // the most enemies that one doll attracts
-constexpr float kHarmEvery = 0.5f;
+constexpr float kFallHeight = 10, kFallSeconds = 0.3f, kLandingSeconds = 1;
+constexpr float kGlowSeconds = 1;  // before the explosion
+constexpr std::size_t kMaxAttracted = 3;
+constexpr float kHarmSeconds = 0.5f;
 
-constexpr Vec3 kRangeAbove{0, 0.2f, 0}, kBurstAbove{0, 0.5f, 0};
-constexpr float kMarkRadius = 2.6f, kMarkFlatness = 0.7692308f, kMarkLonger = 1.5f;
+constexpr Vec3 kRangeOffset{0, 0.2f, 0}, kBurstOffset{0, 0.5f, 0};
+constexpr float kMarkRadius = 2.6f, kMarkFlatness = 0.7692308f, kMarkExtraSeconds = 1.5f;
 constexpr float kBurstSize = 1.4f / 3;  // for an explosion radius of 1
-constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
+constexpr float kHarmDelaySeconds = 0.2f, kEndDelaySeconds = 0.3f;
 constexpr int kFireOrder = -50;
 
-Hero* TheHero() { return PlayerService::Instance()->Hero.get(); }
+Hero* GetHero() { return PlayerService::Instance()->Hero.get(); }
 
 }  // namespace
 
@@ -72,7 +72,7 @@ void Doll::OnDeactive() {
 // --- Throwing
 
 void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
-  const Hero* hero = TheHero();
+  const Hero* hero = GetHero();
   targetPos = target;
   attackData = row;
   weaponInfo = hero ? hero->weaponInfoRefit : nullptr;
@@ -103,13 +103,13 @@ void Doll::ShowRange() {
     range->Init(targetPos, explodeRadiusX, true, false, false);
     return range->Show(0, 0, 0);
   }
-  skillRangeGo->SetPosition(targetPos + kRangeAbove);
+  skillRangeGo->SetPosition(targetPos + kRangeOffset);
   const float size = explodeRadiusX / kMarkRadius;
   skillRangeGo->SetLocalScale({size, size * kMarkFlatness, 1});
   skillRangeGo->SetActive(true);
   auto* mark = skillRangeGo->Get<DollMark>();
   if (!mark) return;
-  mark->lifetimeMax = liveTime + kMarkLonger;
+  mark->lifetimeMax = liveTime + kMarkExtraSeconds;
   mark->Birth();
 }
 
@@ -120,10 +120,10 @@ Routine Doll::IEDrop() {
   const Vec3 sky = targetPos + Vec3{0, kFallHeight, 0};
   object().SetPosition(sky);
   if (shadow) shadow->SetLocalScale({});
-  for (float time = 0; time <= kFallTime;) {
+  for (float time = 0; time <= kFallSeconds;) {
     co_await NextFrame{};
     time += FrameTime();
-    const float fallen = std::min(time / kFallTime, 1.0f);
+    const float fallen = std::min(time / kFallSeconds, 1.0f);
     object().SetPosition(Lerp(sky, targetPos, fallen));
     if (shadow) shadow->SetLocalScale({fallen, fallen, fallen});
   }
@@ -131,7 +131,7 @@ Routine Doll::IEDrop() {
   if (hasDropHarm) DropHarm();
   PlayMotion(kFall, 1);
   PlayEffect(kLandSound);
-  co_await Seconds{kLiesAfter};
+  co_await Seconds{kLandingSeconds};
   if (hasDropHarm) {
     object().SetActive(false);
     co_return;
@@ -150,7 +150,7 @@ void Doll::OnUpdate() {
   if (validFlag && !StoppedTime::IsOn()) {
     activeTimeCount += FrameTime();
     harmInterval += FrameTime();
-    if (!hasFlash && liveTime - activeTimeCount <= kGlowTime) {
+    if (!hasFlash && liveTime - activeTimeCount <= kGlowSeconds) {
       hasFlash = true;
       PlayMotion(kGlow, 1);
     }
@@ -169,7 +169,7 @@ std::vector<RoleCharacter*> Doll::EnemiesInRange() const {
 
 void Doll::AttractEnemy() {
   auto enemies = EnemiesInRange();
-  enemies.resize(std::min(enemies.size(), kAttracts));
+  enemies.resize(std::min(enemies.size(), kMaxAttracted));
   for (RoleCharacter* enemy : enemies) enemy->ChangeATKTarget(this, true, true);
 }
 
@@ -179,14 +179,14 @@ void Doll::ReleaseEnemy() {
 }
 
 int Doll::HeroHarm(float rate) const {
-  const Hero* hero = TheHero();
+  const Hero* hero = GetHero();
   return hero ? Rounded(hero->GetAttackValue() * (1 + rate)) : 0;
 }
 
 void Doll::SlowdownEnemy() {
   const auto enemies = EnemiesInRange();
   if (enemies.empty()) return;
-  const bool harms = harmInterval > kHarmEvery;
+  const bool harms = harmInterval > kHarmSeconds;
   if (harms) harmInterval = 0;
   const int harm = HeroHarm(attackData->snowHarmRate);
   for (RoleCharacter* enemy : enemies) {
@@ -232,13 +232,13 @@ void Doll::ExplodeImmediately() {
 
 Routine Doll::Explode() {
   GoCacheService& pools = *GoCacheService::Instance();
-  ShowAt(pools.GetDollExplode(), object().position() + kBurstAbove, 0, explodeRadiusX * kBurstSize);
+  ShowAt(pools.GetDollExplode(), object().position() + kBurstOffset, 0, explodeRadiusX * kBurstSize);
   PlayEffect(kExplodeSound);
-  co_await Seconds{kBurstUntilHarm};
+  co_await Seconds{kHarmDelaySeconds};
   object().SetLocalScale({});
   PutAway(skillRangeGo);
   ExplodeHarm();
-  co_await Seconds{kHarmUntilEnd};
+  co_await Seconds{kEndDelaySeconds};
   HeadWord(EHeadWord::噗, object().position(), 0.2f);
   if (Object* fire = hasExplodeRemain ? pools.GetDollExplodeRemain() : nullptr) {
     fire->GetOrAdd<DollExplodeRemain>()->Init(HeroHarm(attackData->fireHarmRate));
@@ -268,7 +268,7 @@ void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack)
     door->OpenMouseDoor();
     return true;
   });
-  Hero* hero = TheHero();
+  Hero* hero = GetHero();
   if (targets.empty() || !hero) return;
   hero->AttackHarm(targets, attack);
   PlayerService::Instance()->DiruDefaultATKTarget(nullptr);

@@ -3,7 +3,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
@@ -13,8 +12,8 @@ namespace QV {
 
 namespace {
 
-constexpr float kTilt = 30;  // degrees
-constexpr float kHarmEvery = 0.5f;
+constexpr float kTiltDegrees = 30;
+constexpr float kHarmSeconds = 0.5f;
 
 }  // namespace
 
@@ -35,7 +34,7 @@ class FaZhenAni : public Component {
     const float size = sizeCurve.At(time);
     object().SetLocalScale({size, size, size});
     rotationz += rotationspeedCurve.At(time);
-    object().SetLocalRotation(Quat::Euler(kTilt, 0, rotationz));
+    object().SetLocalRotation(Quat::Euler(kTiltDegrees, 0, rotationz));
   }
 
  private:
@@ -102,7 +101,7 @@ void DollExplodeRemain::OnUpdate() {
   timeCount += step;
   harmInterval += step;
   if (timeCount >= activeTime) return object().SetActive(false);
-  if (harmInterval <= kHarmEvery) return;
+  if (harmInterval <= kHarmSeconds) return;
   harmInterval = 0;
   constexpr int kNobody = 0;
   for (RoleCharacter* enemy : QVGraphic::GetColliderRoleInOval(

@@ -2,7 +2,6 @@
 // of bullets.
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
-#include "engine/core/reachable.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

@@ -5,7 +5,6 @@
 #include "data/enums/fighting.h"
 #include "data/enums/items.h"
 #include "data/enums/states.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -19,8 +18,8 @@
 namespace QV {
 
 namespace {
-constexpr Vec3 kFieldPlace{0, 0.2f, 0};
-constexpr float kAtLeast = 0.1f;  // seconds between two bullets
+constexpr Vec3 kFieldOffset{0, 0.2f, 0};
+constexpr float kMinIntervalSeconds = 0.1f;  // between two bullets
 }  // namespace
 
 // A component of the hero's child "守护之誓".
@@ -43,7 +42,7 @@ class ShouHuZhiShi : public Component {
 
  private:
   Routine Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player) {
-    const Vec3 place = player->object().position() + kFieldPlace;
+    const Vec3 place = player->object().position() + kFieldOffset;
     effectGo = ShowAt(GoCacheService::Instance()->GetAttackShouHuZhiShi(), place);
     if (QVConfig::chartEnable && player->modelChart)
       meshGo = QVGraphic::DrawMeshRectangle(player->modelChart.get(), "守护之誓", {-affectRange.x / 2, 0, 0},
@@ -56,7 +55,7 @@ class ShouHuZhiShi : public Component {
           weapons->bulletReloadTimeRefit -= row->bulletReloadDelay;
         Affect(*row, place.XY());
       }
-      co_await Seconds{std::max(row->intervalTime, kAtLeast)};
+      co_await Seconds{std::max(row->intervalTime, kMinIntervalSeconds)};
     }
     if (player) player->SetSequentState(ERoleState::闲置);
   }

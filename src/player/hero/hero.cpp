@@ -42,21 +42,19 @@ namespace QV {
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
-constexpr float kTurnWithin = 1;  // seconds for two turns of the stick
+constexpr float kTurnSeconds = 1;  // for two turns of the stick
+constexpr int kFireFrames = 6, kAimFrames = 4;
+constexpr int kRememberedFrames = 120;  // for a special attack that was pressed during another attack
 
-// Frames
-constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 120;  // frames that a special attack pressed during another attack is remembered
+constexpr auto kDollWeapon = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr int kMaxDolls = 3;
+constexpr std::uint32_t kSavingMurmur = 15;
 
-constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
-constexpr int kMostDolls = 3;
-constexpr std::uint32_t kSavesUpMurmur = 15;
-
-constexpr float kMostEnergy = 30;
+constexpr float kMaxEnergy = 30;
 
 constexpr int kShields = 2;
-constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
-constexpr float kShieldAfter = 3 / QVConfig::FrameRate;
+constexpr float kShieldOffset = 0.7f, kShieldSize = 1.5f;
+constexpr float kShieldDelaySeconds = 3 / QVConfig::FrameRate;
 
 }  // namespace
 
@@ -87,7 +85,7 @@ void Hero::OnUpdate() {
     return InteractiveResource();
   // In these states he aims at nothing, and a remembered special attack is dropped.
   if (!leads || StoppedTime::IsOn()) {
-    specialWaits_ = 0;
+    specialFrames_ = 0;
     return KBMouseInput::SetMouse(EMouseState::Default);
   }
   if (h != 0 || v != 0)
@@ -98,7 +96,7 @@ void Hero::OnUpdate() {
 }
 
 bool Hero::HandleFight() {
-  if (specialWaits_ > 0 && (--specialWaits_, IsFree())) ReleaseSpecial();
+  if (specialFrames_ > 0 && (--specialFrames_, IsFree())) ReleaseSpecial();
   if (QVConfig::IsTouchMode()) return true;
   if (!HandleTargets()) return false;
   if (KBMouseInput::GetSpaceDown() || (HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent()))
@@ -153,14 +151,14 @@ void Hero::HandleWeapons() {
     if (std::exchange(isYOn, false)) players.WeaponY(false);
     const bool pressed = InputService::CheckXDown();
     if (pressed || !InputService::CheckX()) xCount = 0;
-    const bool fires = pressed || (InputService::CheckX() && ++xCount >= kFireEvery);
-    if (fires && specialWaits_ == 0) {  // a remembered special attack comes before the next blow
+    const bool fires = pressed || (InputService::CheckX() && ++xCount >= kFireFrames);
+    if (fires && specialFrames_ == 0) {  // a remembered special attack comes before the next blow
       xCount = 0;
       players.WeaponX();
     }
     return;
   }
-  if (++yCount >= kAimEvery) {
+  if (++yCount >= kAimFrames) {
     yCount = 0;
     players.WeaponY(true);
     isYOn = true;
@@ -178,7 +176,7 @@ void Hero::HandleWeapons() {
 void Hero::CheckRotation(float h, float v) {
   if (h != 0 && v != 0) rotationList.push_back(h > 0 ? (v > 0 ? 1 : 2) : (v < 0 ? 3 : 4));
   if (sequentState == ERoleState::眩晕 || sequentState == ERoleState::旋转) return;
-  if (rotationTime > kTurnWithin) {
+  if (rotationTime > kTurnSeconds) {
     rotationList.clear();
     rotationTime = 0;
     return;
@@ -204,8 +202,8 @@ void Hero::InteractiveResource() {
 }
 
 Vec3 Hero::RestPlaceFor(Vec3 partner) const {
-  constexpr Vec3 kBeside{0, 0.25f, 0};
-  const Vec3 beside = PlaceBeside(kBeside);
+  constexpr Vec3 kRestOffset{0, 0.25f, 0};
+  const Vec3 beside = PlaceBeside(kRestOffset);
   if (!nowStair || !nowStair->up || !nowStair->down) return beside;
   const Vec3 up = nowStair->up->position(), down = nowStair->down->position();
   if (const float v = InputService::GetMoveV(); v != 0) return v > 0 ? up : down;
@@ -234,8 +232,8 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   info->refitId = weaponItemId;
   if (WeaponMgr* weapons = GameFacade::GetWeaponMgr(); weapons && weaponConfigRefit)
     weapons->Choose(*weaponConfigRefit);
-  if (weaponItemId == kDolls && weaponInfoRefit)
-    for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
+  if (weaponItemId == kDollWeapon && weaponInfoRefit)
+    for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMaxDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);
   Settle();
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
@@ -264,7 +262,7 @@ bool Hero::AllowAttack(ERoleState state) const {
 }
 
 void Hero::RtGAction() {
-  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
+  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDollWeapon) return;
   PropService& props = *PropService::Instance();
   if (Doll* doll = props.GetEarlestDoll()) doll->ExplodeImmediately();
 }
@@ -274,12 +272,12 @@ void Hero::ReleaseSpecial() {
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
   const bool may = pull ? pull->nowCooldownDuration <= 0 : sends;
-  specialWaits_ = may && !IsFree() ? kKeepsPress : 0;
-  if (specialWaits_ > 0) return;
+  specialFrames_ = may && !IsFree() ? kRememberedFrames : 0;
+  if (specialFrames_ > 0) return;
   if (may)
     SetSequentState(kSpecialAttack);
   else if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && partner && !pull)
-    words->PlayMurmurFixed(kSavesUpMurmur);
+    words->PlayMurmurFixed(kSavingMurmur);
 }
 
 void Hero::HandleAttackHarm(const Targets& hitTargetList) {
@@ -287,7 +285,7 @@ void Hero::HandleAttackHarm(const Targets& hitTargetList) {
   const bool harms = std::any_of(hitTargetList.begin(), hitTargetList.end(),
                                  [](const Character* one) { return QVHelper::IsEnemy(one->CharacterId()); });
   if (!harms || !info || !PlayerService::Instance()->VodEziz) return;
-  info->harmCount = std::min(info->harmCount + 1, kMostEnergy);
+  info->harmCount = std::min(info->harmCount + 1, kMaxEnergy);
   Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
@@ -336,8 +334,8 @@ void Hero::UIGameMaskChange() {
   const float left = GetHpRate();
   const bool shown = !(static_cast<double>(left) > 0.3);  // as double: a rate of exactly 0.3 counts as more
   const float speed = !shown ? 0 : left > 0.2f ? 1.5f : left > 0.1f ? 0.5f : 0.25f;
-  constexpr int kHurt = 0;
-  Game::Get()->SendNotification(QVEventType::CV_UIMASK, Value::List{shown, kHurt, speed});
+  constexpr int kHurtMask = 0;
+  Game::Get()->SendNotification(QVEventType::CV_UIMASK, Value::List{shown, kHurtMask, speed});
 }
 
 // --- The partner's shields
@@ -348,12 +346,12 @@ void Hero::CreateFuYeShield(float shieldLiveTime) {
 
 Routine Hero::FuYeShield(float shieldLiveTime) {
   hasFuYeShield = true;
-  co_await Seconds{kShieldAfter};
+  co_await Seconds{kShieldDelaySeconds};
   if (!hasFuYeShield) co_return;  // a hit came before the shields appeared
   fuYeShiledList.clear();
   for (const float side : {-1.0f, 1.0f}) {
     Object* shield = ShowOn(GoCacheService::Instance()->GetFuYeSupportShield(), modelParent.get(),
-                            {kShieldAside * side, 0, 0});
+                            {kShieldOffset * side, 0, 0});
     if (!shield) continue;
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);

@@ -69,7 +69,7 @@ class Hero : public Player {
 
   int xCount = 0, yCount = 0, rStickCount = 0;  // in frames
   bool isYOn = false;
-  int specialWaits_ = 0;  // frames for which a press of the special attack still counts
+  int specialFrames_ = 0;  // frames for which a press of the special attack still counts
   float rotationTime = 0;
   std::vector<int> rotationList;  // quadrants that the stick passed
 };

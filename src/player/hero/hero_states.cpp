@@ -28,19 +28,19 @@ namespace QV {
 
 namespace {
 
-constexpr float kGameOverAfter = 1;    // seconds
-constexpr float kLiesAtTheLatest = 3;  // seconds after death, if the clip does not end earlier
+constexpr float kGameOverSeconds = 1;
+constexpr float kMaxDyingSeconds = 3;  // after death, if the clip does not end earlier
 
 bool HasSword(const RoleCharacter& hero) {
   return hero.weaponConfigRefit && hero.weaponConfigRefit->weaponType == EWeaponType::剑;
 }
 
 void ShowGameOver(int attackerId) {
-  constexpr std::uint32_t kTitle = 96, kKilledBy = 97;
+  constexpr std::uint32_t kTitleText = 96, kKilledByText = 97;
   auto* texts = LocalizationService::Instance();
-  GameOverInfo info{.title = texts->GetUIText(kTitle), .titleFontSize = 150, .alphaTime = 1};
+  GameOverInfo info{.title = texts->GetUIText(kTitleText), .titleFontSize = 150, .alphaTime = 1};
   if (attackerId > 0)
-    info.content = FormatText(texts->GetUIText(kKilledBy),
+    info.content = FormatText(texts->GetUIText(kKilledByText),
                               {texts->Translate(TableService::GetCharacterName(attackerId))});
   UIService::Instance()->OpenUI(UIName::UIGameOver, {info});
 }
@@ -141,7 +141,7 @@ class HeroStateDead : public StateDead {
   // In case the clip does not send "GameOver".
   void MyUpdate() override {
     StateDead::MyUpdate();
-    if (timeCount > kLiesAtTheLatest) GameOver();
+    if (timeCount > kMaxDyingSeconds) GameOver();
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
@@ -152,7 +152,7 @@ class HeroStateDead : public StateDead {
     if (std::exchange(roleCharacter->isDead, true)) return;
     PlayerService::Instance()->FinishTimeStop();
     // The timer belongs to the running game, since his room may be gone by then.
-    After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
+    After(kGameOverSeconds, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
   }
 };
 

@@ -6,7 +6,6 @@
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
 #include "data/tables/items.h"
-#include "engine/core/reachable.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
@@ -16,10 +15,10 @@ namespace QV {
 namespace {
 
 constexpr int kDraw = 11, kAim = 12, kFire = 13, kPutAway = 14;  // actions
-constexpr float kBetweenShots = 2 / QVConfig::FrameRate, kToppedUpAfter = 6 / QVConfig::FrameRate;
+constexpr float kShotSeconds = 2 / QVConfig::FrameRate, kTopUpSeconds = 6 / QVConfig::FrameRate;
 constexpr std::uint32_t kShotSound = 118;
 constexpr float kShake = 0.1f;
-constexpr float kNear = 2, kNearBuff = 0.5f;  // units; nearer enemies take more harm
+constexpr float kNearDistance = 2, kNearBuff = 0.5f;  // units; nearer enemies take more harm
 
 }  // namespace
 
@@ -31,7 +30,7 @@ class VadStateNailGun : public VadStateShooting {
   void OnStart() override {
     VadStateShooting::OnStart();
     finishShooting = hasMotionShooting = false;
-    timeCount = -kBetweenShots;
+    timeCount = -kShotSeconds;
   }
 
   void OnMotion() override {
@@ -52,7 +51,7 @@ class VadStateNailGun : public VadStateShooting {
 
   void OnStop() override {
     VadStateShooting::OnStop();
-    TopUp(kToppedUpAfter);
+    TopUp(kTopUpSeconds);
   }
 
   void AimMotion(bool motionEnd) override {
@@ -76,7 +75,7 @@ class VadStateNailGun : public VadStateShooting {
  private:
   void Fire() {
     finishShooting = false;
-    timeCount = -kBetweenShots;
+    timeCount = -kShotSeconds;
     ShootingMotion(kFire);
     ConsumeBullet(Shot().bulletConsume);
     HandleChart(false);
@@ -93,7 +92,7 @@ class VadStateNailGun : public VadStateShooting {
                        .beAttackedMove = Shot().beAttackedMove,
                        .effectType = EBeAttackEffect::钉枪,
                        .distanceBuff = kNearBuff,
-                       .distance = kNear};
+                       .distance = kNearDistance};
     attack.SetCrit(made ? made->CritRate : 0, equipTable ? equipTable->critDamage : 0, 0);
     HarmAndShake(*hero, targets, attack, kShake);
   }

@@ -33,8 +33,8 @@ namespace {
 
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
-constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
-constexpr std::uint32_t kToppedUpSound = 121;
+constexpr float kHideSeconds = 0.2f, kPutAwaySeconds = 0.1f;
+constexpr std::uint32_t kTopUpSound = 121;
 
 // Keeps the flash at the muzzle while the gun recoils.
 Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
@@ -112,7 +112,7 @@ Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
   sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
   if (!rifle) co_return;
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
-  PlayEffect(kToppedUpSound);
+  PlayEffect(kTopUpSound);
 }
 
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {
@@ -189,29 +189,29 @@ void VadStateAim::OnStart() {
   VadStateShooting::OnStart();
   initAim = targetFocus = finishShooting = hideUI = false;
   cameraOffset = {};
-  untended = 0;
+  releasedSeconds = 0;
 }
 
 // Puts the weapon away when the release of the button was missed: during screens, talks or time stop.
 void VadStateAim::MyUpdate() {
   VadStateShooting::MyUpdate();
-  untended = finishShooting || InputService::CheckY() ? 0 : untended + kFixedStep;
-  if (untended <= kPutAwayAfter) return;
+  releasedSeconds = finishShooting || InputService::CheckY() ? 0 : releasedSeconds + kFixedStep;
+  if (releasedSeconds <= kPutAwaySeconds) return;
   finishShooting = true;
   AimTarget(false);
 }
 
 void VadStateAim::OnStop() {
   VadStateShooting::OnStop();
-  LeaveSight();
+  EndAim();
 }
 
 void VadStateAim::OnDestroy() {
   VadStateShooting::OnDestroy();
-  LeaveSight();
+  EndAim();
 }
 
-void VadStateAim::LeaveSight() {
+void VadStateAim::EndAim() {
   HideTarget();
   if (std::exchange(hideUI, false)) ShowUI(true);
 }
@@ -300,7 +300,7 @@ void VadStateAim::HideUI() {
 }
 
 Routine VadStateAim::HideUILater() {
-  co_await Seconds{kHideAfter};
+  co_await Seconds{kHideSeconds};
   if (finishShooting || std::exchange(hideUI, true)) co_return;
   ShowUI(false);
 }

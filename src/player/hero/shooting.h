@@ -102,8 +102,8 @@ class VadStateAim : public VadStateShooting {
  private:
   Routine HideUILater();
   void ShowUI(bool shown);
-  void LeaveSight();
-  float untended = 0;  // seconds since the button was last held
+  void EndAim();
+  float releasedSeconds = 0;  // since the button was last held
 };
 
 // Create the states of his weapons, each in a file of its own.

@@ -15,8 +15,8 @@ namespace QV {
 
 namespace {
 
-constexpr Vec3 kFromHands{0, 0.65f, 0};
-constexpr float kMostAside = 120;  // degrees
+constexpr Vec3 kHands{0, 0.65f, 0};
+constexpr float kMaxTurnDegrees = 120;
 constexpr int kBounces = 5;
 constexpr float kShake = 0.2f, kCritShake = 0.5f;
 
@@ -35,7 +35,7 @@ void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
   hitList = targets;
   attackParam = attack;
   isCrit = attack && attack->critRate >= 1;
-  ShowAt(&object(), shooter.object().position() + kFromHands, shooter.GetDefaultAngle());
+  ShowAt(&object(), shooter.object().position() + kHands, shooter.GetDefaultAngle());
   const Trail& colors = isCrit ? kCritTrail : kTrail;
   for (auto* trail : object().InChildren<TrailRenderer>()) {
     trail->startColor = colors.from;
@@ -45,12 +45,12 @@ void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
 }
 
 Routine SnipeBullet::Fly() {
-  co_await Leg(object().position() + object().right() * des1);
+  co_await FlyTo(object().position() + object().right() * des1);
   if (stoptime > 0) co_await Seconds{stoptime};
-  object().SetLocalRotation(Quat::AboutZ(Random(-kMostAside, kMostAside)));
-  co_await Leg(object().position() + object().right() * des2);
+  object().SetLocalRotation(Quat::AboutZ(Random(-kMaxTurnDegrees, kMaxTurnDegrees)));
+  co_await FlyTo(object().position() + object().right() * des2);
   if (stoptime > 0) co_await Seconds{stoptime};
-  co_await Leg(posEnd);
+  co_await FlyTo(posEnd);
   Hit(hitList, posEnd);
   const auto* hero = dynamic_cast<const Hero*>(attacker.get());
   const auto made = hero ? hero->GetStrengthenRefit() : nullptr;
@@ -60,7 +60,7 @@ Routine SnipeBullet::Fly() {
 }
 
 // Flies straight to `end`, pointing ahead.
-Routine SnipeBullet::Leg(Vec3 end) {
+Routine SnipeBullet::FlyTo(Vec3 end) {
   const Vec3 way = end - object().position();
   if (way.XY() != Vec2{}) object().SetAngle(AngleOf(way.XY()));
   const int steps = speed > 0 ? static_cast<int>(way.Length() / speed / kFixedStep) : 0;
@@ -92,7 +92,7 @@ Routine SnipeBullet::Bounce() {
     if (enemy && i > 0) attackParam->attackBuff /= 2;
     place = last->object().position() + Vec3{0, enemy ? Random(0.0f, 1.0f) : 0, 0};
     if (stoptime > 0) co_await Seconds{stoptime};
-    co_await Leg(place);
+    co_await FlyTo(place);
     if (enemy) Hit({Ref<Character>(enemy.get())}, place);
     players.DiruDefaultATKTarget(nullptr);
   }

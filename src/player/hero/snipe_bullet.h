@@ -29,7 +29,7 @@ class SnipeBullet : public Component {
  private:
   Routine Fly();
   Routine Bounce();
-  Routine Leg(Vec3 end);
+  Routine FlyTo(Vec3 end);
   void Hit(const Targets& targets, Vec3 place);
 };
 

@@ -4,7 +4,6 @@
 #include "data/characters/weapons.h"
 #include "data/tables/items.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
@@ -21,9 +20,9 @@ namespace {
 
 constexpr int kDraw = 15, kAim = 16, kFire = 17, kPutAway = 18;  // actions
 constexpr std::uint32_t kShotSound = 120, kEmptySound = 122, kNoBulletSound = 127, kNoSightSound = 304;
-constexpr float kUnderSight = 0.1f;  // radius around the middle of the sight in which enemies are hit
-constexpr float kSnapsWithin = 0.6f, kSnap = 0.1f;  // units; seconds
-constexpr float kBetweenBullets = 0.2f;
+constexpr float kHitRadius = 0.1f;  // around the middle of the sight
+constexpr float kSnapDistance = 0.6f, kSnapSeconds = 0.1f;
+constexpr float kBulletSeconds = 0.2f;
 constexpr float kFlashSize = 0.25f;
 constexpr Color kOnTarget{0.75f, 0.24f, 0.24f, 1}, kOffTarget{1, 1, 1, 1};
 
@@ -73,7 +72,7 @@ class VadStateJuJi : public VadStateAim {
     if (!targetIcon) return;
     auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
     if (!picture) return;
-    const bool hits = !hero->RayCircleAtk(kUnderSight, 360, 0, targetIcon->position()).empty();
+    const bool hits = !hero->RayCircleAtk(kHitRadius, 360, 0, targetIcon->position()).empty();
     picture->color = hits ? kOnTarget : kOffTarget;
   }
 
@@ -119,9 +118,9 @@ class VadStateJuJi : public VadStateAim {
     for (const Ref<Enemy>& enemy : EnemyService::Instance()->enemyList) {
       if (!enemy || !IsSeen(*enemy)) continue;
       const Vec3 place = enemy->modelParent->position();
-      if (Distance(place, from) >= kSnapsWithin) continue;
+      if (Distance(place, from) >= kSnapDistance) continue;
       ChangeTargetEnemy(enemy.get());
-      return QVHelper::MoveAnimation(targetIcon.get(), from, place, true, kSnap);
+      return QVHelper::MoveAnimation(targetIcon.get(), from, place, true, kSnapSeconds);
     }
   }
 
@@ -177,7 +176,7 @@ class VadStateJuJi : public VadStateAim {
   // The first enemy hit becomes targetEnemy.
   std::vector<Character*> FindTargets(Vec3 place) {
     if (targetFocus && targetEnemy) return {targetEnemy.get()};
-    const auto targets = hero->RayCircleAtk(kUnderSight, 360, 0, place);
+    const auto targets = hero->RayCircleAtk(kHitRadius, 360, 0, place);
     for (Character* target : targets) {
       auto* enemy = dynamic_cast<Enemy*>(target);
       if (!enemy) continue;
@@ -191,7 +190,7 @@ class VadStateJuJi : public VadStateAim {
   Routine BulletShooting(int shootingCount, Vec3 targetPos, std::vector<Ref<Character>> hitList,
                          std::shared_ptr<AttackParam> attackParam) {
     for (int i = 0; i < shootingCount; ++i) {
-      if (i > 0) co_await Seconds{kBetweenBullets};
+      if (i > 0) co_await Seconds{kBulletSeconds};
       const Character* first = hitList.empty() ? nullptr : hitList.front().get();
       Enemy* other =
           i > 0 ? EnemyService::Instance()->GetRandomEnemy(first ? &first->object() : nullptr) : nullptr;

@@ -6,7 +6,6 @@
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/line_renderer.h"
 #include "framework/event_types.h"
@@ -21,9 +20,9 @@
 namespace QV {
 
 namespace {
-constexpr int kGuardianPull = 491;    // motion
-constexpr float kStopsBefore = 0.8f;  // units between him and a pulled enemy
-constexpr float kPullsAfter = 0.2f, kGlowStays = 2, kSendsFor = 0.5f;
+constexpr int kPullMotion = 491;
+constexpr float kPullGap = 0.8f;  // between him and a pulled enemy
+constexpr float kPullDelaySeconds = 0.2f, kGlowSeconds = 2, kSendSeconds = 0.5f;
 constexpr int kFlightPoints = 20;
 }  // namespace
 
@@ -95,7 +94,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
     const auto& weapon = hero->weaponConfigRefit;
     if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
       return ChainMotion();
-    PlayMotion(Motion::Always(static_cast<EMotion>(kGuardianPull)));
+    PlayMotion(Motion::Always(static_cast<EMotion>(kPullMotion)));
     hero->Run(Pull());
   }
 
@@ -106,7 +105,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
 
  private:
   Routine Pull() {
-    co_await Seconds{kPullsAfter};
+    co_await Seconds{kPullDelaySeconds};
     const Vec3 center = hero->object().position();
     const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
     const float seconds = attackData ? attackData->attackDuration : 0;
@@ -122,10 +121,10 @@ class VadStateSpecialAttack : public HeroStateCombat {
         const auto hit = BeAttackParam::Create(hero, 0, 0);
         hit->beAttackedDirection = enemy->GetBeAttackedDirection(hero);
         enemy->SetSequentState(ERoleState::被攻击, {hit});
-        const float pull = std::clamp(distance - kStopsBefore, 0.0f, attackRange);
+        const float pull = std::clamp(distance - kPullGap, 0.0f, attackRange);
         enemy->Run(Drag(enemy, way * (pull / seconds), seconds));
       }
-    co_await Seconds{kGlowStays};
+    co_await Seconds{kGlowSeconds};
     if (glow) glow->SetActive(false);
   }
 
@@ -148,7 +147,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
       hero->info->harmCount = 0;
       Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
     }
-    co_await Seconds{kSendsFor};
+    co_await Seconds{kSendSeconds};
     Idle();
   }
 };

@@ -8,7 +8,6 @@
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "engine/animation/animator.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -20,12 +19,12 @@ namespace QV {
 namespace {
 
 constexpr int kFirstBlow = 81, kLastBlow = 84;
-constexpr float kBlowAtMost = 2;  // seconds after which a blow ends
-constexpr float kCameraNear = 1.5f;
-constexpr Vec3 kGroundShakes{0, -1, 0};
+constexpr float kMaxBlowSeconds = 2;
+constexpr float kCameraStretch = 1.5f;
+constexpr Vec3 kGroundShake{0, -1, 0};
 constexpr float kReloadFrames = 27;  // frames of the turning mark's clip
 
-constexpr Motion kOath = Motion::Always(static_cast<EMotion>(MotionVad::守护之誓));
+constexpr Motion kOathMotion = Motion::Always(static_cast<EMotion>(MotionVad::守护之誓));
 
 constexpr StateRules Blow(std::uint32_t sound) {
   return {.sound = sound, .word = EHeadWord::啪, .weapon = EWeaponMode::基础武器, .ownCooldown = true};
@@ -50,7 +49,7 @@ class VadStateAttack : public HeroStateCombat {
 
   void MyUpdate() override {
     HeroStateCombat::MyUpdate();
-    if (timeCount > kBlowAtMost) return Idle();
+    if (timeCount > kMaxBlowSeconds) return Idle();
     AttackMove();
   }
 
@@ -60,8 +59,8 @@ class VadStateAttack : public HeroStateCombat {
     if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
     if (static_cast<int>(currentState) == kLastBlow) {
       cameraReset = true;
-      players.StretchCamera(kCameraNear);
-      hero->VibrateScreen(kGroundShakes);
+      players.StretchCamera(kCameraStretch);
+      hero->VibrateScreen(kGroundShake);
     }
     return true;
   }
@@ -70,7 +69,7 @@ class VadStateAttack : public HeroStateCombat {
     HeroStateCombat::OnStop();
     ChangeInputDirection();
     if (static_cast<int>(currentState) == kLastBlow) hero->SetAttackCD(ERoleState::攻击1);
-    if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraNear);
+    if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraStretch);
   }
 
   void NextState() override {
@@ -79,12 +78,12 @@ class VadStateAttack : public HeroStateCombat {
   }
 
   bool OnAttackButton(bool pressed) override {
-    if (pressed) GoOn();
+    if (pressed) AddNextBlow();
     return true;
   }
 
   // Continues with the next blow after this one.
-  void GoOn() {
+  void AddNextBlow() {
     const int next = static_cast<int>(currentState) + 1;
     if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
   }
@@ -100,7 +99,7 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", NailGun, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
-    {101, "守护之誓", GuardianOath, kOath, {.weapon = EWeaponMode::改装武器}},
+    {101, "守护之誓", GuardianOath, kOathMotion, {.weapon = EWeaponMode::改装武器}},
     {202, "特殊攻击", SpecialAttack, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
     {91, "射击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
     {91, "射击", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},

@@ -8,7 +8,6 @@
 #include "data/enums/story.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
@@ -27,15 +26,15 @@ namespace QV {
 
 namespace {
 
-constexpr float kBesideHero = 0.6f, kBackTime = 2 / QVConfig::FrameRate;
+constexpr float kHeroDistance = 0.6f, kBackSeconds = 2 / QVConfig::FrameRate;
 constexpr float kBehindEnemy = 1, kAtEnemy = 0.1f;  // kAtEnemy is used when a wall is too near
-constexpr float kAround = 10;
-constexpr float kButtonRests = 0.2f;  // seconds
+constexpr float kRadius = 10;
+constexpr float kButtonSeconds = 0.2f;
 
-constexpr int kDaggerHeals = 5;
-constexpr float kDaggerEvery = 0.1f, kDaggerStep = 4, kDaggerArrives = 0.1f;  // seconds, units
+constexpr int kDaggerHealing = 5;
+constexpr float kDaggerSeconds = 0.1f, kDaggerStep = 4, kDaggerReach = 0.1f;
 
-void RiseOver(const RoleCharacter& role, const std::string& text) {
+void ShowRisingText(const RoleCharacter& role, const std::string& text) {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HudText(&role.object(), text, {1, 1, 1, 1}, HudGuidance::Up, static_cast<float>(Random(2, 5)), 35,
                    static_cast<float>(Random(20, 30)));
@@ -54,8 +53,8 @@ class DiruStateHLGuiChao : public VodEzizStateCombat {
     VodEzizStateCombat::OnStart();
     const Vec3 self = vodEziz->object().position();
     const Hero* hero = PlayerService::Instance()->Hero.get();
-    DashTo(hero ? MoveToward(hero->object().position(), self, kBesideHero) : self,
-           {.seconds = kBackTime, .passes = true, .idleAfter = true, .flies = true});
+    DashTo(hero ? MoveToward(hero->object().position(), self, kHeroDistance) : self,
+           {.seconds = kBackSeconds, .passes = true, .idleAfter = true, .flies = true});
   }
 
   void OnMotion() override {
@@ -117,7 +116,7 @@ class DiruStateSanHua : public VodEzizStateCombat {
   void OnStart() override {
     VodEzizStateCombat::OnStart();
     EnableCombat(true);
-    const auto around = vodEziz->GetAroundEnemy(kAround);
+    const auto around = vodEziz->GetAroundEnemy(kRadius);
     enemyList.assign(around.begin(), around.end());
     index = 0;
   }
@@ -160,10 +159,10 @@ class DiruStateHuiTian : public StateConcurrent {
 
   void OnStart() override {
     StateConcurrent::OnStart();
-    RiseOver(*roleCharacter, "回天");
+    ShowRisingText(*roleCharacter, "回天");
     const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
     if (StoppedTime::IsOn())
-      After(kButtonRests, roleCharacter, [] {
+      After(kButtonSeconds, roleCharacter, [] {
         Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
       });
     if (StoppedTime::IsOn() || near)
@@ -203,7 +202,7 @@ class DiruStateYuHui : public StateConcurrent {
  public:
   void OnStart() override {
     StateConcurrent::OnStart();
-    RiseOver(*roleCharacter, "余晖");
+    ShowRisingText(*roleCharacter, "余晖");
   }
 
   void MyUpdate() override {
@@ -240,7 +239,7 @@ class Dagger : public PropAttack {
   void SameCamp(Character& character) override {
     if (HoverSign == EDaggerState::攻击) return;
     if (auto* hero = dynamic_cast<Hero*>(&character); hero && HoverSign == EDaggerState::落地) {
-      hero->AddHP(kDaggerHeals, true);
+      hero->AddHP(kDaggerHealing, true);
       Stand(EDaggerState::飞回);
       Run(FlyDiru());
     }
@@ -269,11 +268,11 @@ class Dagger : public PropAttack {
 
   Routine FlyDiru() {
     while (HoverSign == EDaggerState::飞回) {
-      co_await Seconds{kDaggerEvery};
+      co_await Seconds{kDaggerSeconds};
       const auto* diru = PlayerService::Instance()->VodEziz.get();
       if (!diru) co_return;
       const Vec3 place = object().position(), goal = diru->object().position();
-      if (Distance(place, goal) <= kDaggerArrives) co_return;
+      if (Distance(place, goal) <= kDaggerReach) co_return;
       object().SetPosition(MoveToward(place, goal, kDaggerStep));
     }
   }

@@ -10,7 +10,6 @@
 #include "data/enums/story.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
@@ -29,12 +28,12 @@ namespace {
 
 constexpr int kRestAmongEnemies = 512, kRest = 513;  // motions
 
-constexpr float kHeadLower = -0.4f;  // offset of the icons above her head while she crouches in fear
+constexpr float kCrouchHeadOffset = -0.4f;  // of the icons above her head while she is afraid
 
-constexpr float kSlapAfter = 0.5f, kHeroSafe = 1;  // seconds
+constexpr float kSlapSeconds = 0.5f, kHeroSafeSeconds = 1;
 constexpr float kSlapPush = 0.3f;
 
-constexpr float kSafeInSmoke = 1.5f, kGone = 0.2f, kAimsSlap = 0.4f;  // seconds
+constexpr float kSmokeSafeSeconds = 1.5f, kGoneSeconds = 0.2f, kSlapAimSeconds = 0.4f;
 
 VodEziz& Diru(const StateSequent& state) { return static_cast<VodEziz&>(*state.roleCharacter); }
 
@@ -149,7 +148,7 @@ class DiruStateFear : public StateSequent {
  public:
   void OnStart() override {
     StateSequent::OnStart();
-    roleCharacter->OffsetHead(kHeadLower);
+    roleCharacter->OffsetHead(kCrouchHeadOffset);
     roleCharacter->ShowExpress(ECharacterExpress::蛇);
     ShowCrouch(*this);
   }
@@ -166,7 +165,7 @@ class DiruStateSlap : public StateSequent {
  public:
   void OnStart() override {
     StateSequent::OnStart();
-    if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->AutoInvincible(kHeroSafe);
+    if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->AutoInvincible(kHeroSafeSeconds);
     Murmur(EMurmurOpenType::迪鲁呼巴掌);
   }
 
@@ -177,7 +176,7 @@ class DiruStateSlap : public StateSequent {
 
   void MyUpdate() override {
     StateSequent::MyUpdate();
-    if (timeCount <= kSlapAfter) return;
+    if (timeCount <= kSlapSeconds) return;
     timeCount = 0;
     if (Hero* hero = PlayerService::Instance()->Hero.get()) {
       const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
@@ -197,7 +196,7 @@ class DiruStateBoloGrenadet : public StateSequent {
 
   void OnStart() override {
     StateSequent::OnStart();
-    roleCharacter->AutoInvincible(kSafeInSmoke);
+    roleCharacter->AutoInvincible(kSmokeSafeSeconds);
   }
 
   void OnParam(const StartData& data) override {
@@ -221,10 +220,10 @@ class DiruStateBoloGrenadet : public StateSequent {
     ShowSmoke(1, body.position());
     ShowSmoke(2, dogeeTarget);
     body.SetLocalScale({});
-    co_await Seconds{kGone};
+    co_await Seconds{kGoneSeconds};
     body.SetPosition(dogeeTarget);
     Appear();
-    if (nextState == kSlapping) co_await Seconds{kAimsSlap};
+    if (nextState == kSlapping) co_await Seconds{kSlapAimSeconds};
     NextState();
   }
 

@@ -15,7 +15,7 @@ namespace QV {
 
 namespace {
 
-constexpr Vec3 kPuppetPlace{-0.6f, 0.1f, 0};
+constexpr Vec3 kPuppetOffset{-0.6f, 0.1f, 0};
 constexpr int kAttacksBeforeGuard = 3;
 
 }  // namespace
@@ -27,7 +27,7 @@ void FuYe::OnStart() {
   const auto puppet = ResourceMgr::Load<Template>("Prefabs\\Characters\\Player\\浮叶刀偶");
   if (!puppet || !modelHead) return;
   Object* made = puppet->Make(modelHead.get(), false);
-  made->SetLocalPosition(kPuppetPlace);
+  made->SetLocalPosition(kPuppetOffset);
   made->SetLocalScale({1, 1, 1});
   FuYeKnife = made->Get<QV::FuYeKnife>();
   if (FuYeKnife) FuYeKnife->fuYe = this;

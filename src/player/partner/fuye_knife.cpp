@@ -13,7 +13,6 @@
 #include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
 #include "engine/physics/body.h"
@@ -30,22 +29,23 @@ namespace QV {
 
 namespace {
 
-constexpr int kHarms = 201, kHeals = 202;  // skill rows for the effects of knives on the ground
-constexpr float kTouchesAfter = 1 / QVConfig::FrameRate;
-constexpr Vec2 kPoint{0.4f, 0};
+constexpr int kHarmRow = 201, kHealRow = 202;  // skill rows for the effects of knives on the ground
+constexpr float kHarmlessSeconds = 1 / QVConfig::FrameRate;
+constexpr Vec2 kPointOffset{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
 constexpr float kThingRadius = 0.5f;  // radius of targets that are no roles
-constexpr float kBlastAfter = 0.2f;
+constexpr float kBlastSeconds = 0.2f;
 constexpr std::uint32_t kThrownSound = 137, kHitSound = 101;
 
 FuYe* Partner() { return dynamic_cast<FuYe*>(PlayerService::Instance()->VodEziz.get()); }
+
+}  // namespace
 
 // --- The puppet's states
 
 class FuYeKnifeStateIdle : public StateIdle {
  public:
   void OnStart() override {
-    PATCHABLE(FuYeKnifeStateIdle::OnStart);
     StateIdle::OnStart();
     roleCharacter->object().SetLocalRotation({});
   }
@@ -54,7 +54,6 @@ class FuYeKnifeStateIdle : public StateIdle {
 class FuYeKnifeStateAttack : public StateCombat {
  public:
   void OnParam(const StartData& data) override {
-    PATCHABLE(FuYeKnifeStateAttack::OnParam, data);
     Take(data, 0, attackAngle);
     Take(data, 1, diruSkillData);
     Take(data, 2, knifeInfo);
@@ -62,7 +61,6 @@ class FuYeKnifeStateAttack : public StateCombat {
     roleCharacter->object().SetLocalRotation(Quat::AboutZ(attackAngle - roleCharacter->GetDefaultAngle()));
   }
   bool HandleHit() override {
-    PATCHABLE(FuYeKnifeStateAttack::HandleHit);
     const auto& fuYe = static_cast<FuYeKnife*>(roleCharacter)->fuYe;
     if (fuYe)
       FuYeKnifeArrow::Throw(roleCharacter->object().position(), attackAngle, *fuYe, diruSkillData, knifeInfo,
@@ -72,7 +70,6 @@ class FuYeKnifeStateAttack : public StateCombat {
   }
   // Returns the knife when the state was interrupted before the throw.
   void OnStop() override {
-    PATCHABLE(FuYeKnifeStateAttack::OnStop);
     StateCombat::OnStop();
     const auto& fuYe = static_cast<FuYeKnife*>(roleCharacter)->fuYe;
     if (const auto knife = std::exchange(knifeInfo, nullptr); knife && fuYe && recycleFlag)
@@ -84,16 +81,11 @@ class FuYeKnifeStateAttack : public StateCombat {
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
   bool recycleFlag = true;
 };
-REACHABLE(FuYeKnifeStateAttack, diruSkillData, knifeInfo, recycleFlag)
 
 class FuYeKnifeStateDefend : public StateCombat {
  public:
-  void OnParam(const StartData& data) override {
-    PATCHABLE(FuYeKnifeStateDefend::OnParam, data);
-    Take(data, 0, diruSkillData);
-  }
+  void OnParam(const StartData& data) override { Take(data, 0, diruSkillData); }
   bool HandleHit() override {
-    PATCHABLE(FuYeKnifeStateDefend::HandleHit);
     Hero* hero = PlayerService::Instance()->Hero.get();
     if (!hero || !diruSkillData) return false;
     ShowOn(GoCacheService::Instance()->GetFuYeSupportDrop(), hero->modelParent.get());
@@ -104,7 +96,6 @@ class FuYeKnifeStateDefend : public StateCombat {
  private:
   std::shared_ptr<BasicAttack> diruSkillData;
 };
-REACHABLE(FuYeKnifeStateDefend, diruSkillData)
 
 const StateTable kStates = {
     RoleCharacter::kBaseStates,
@@ -112,8 +103,6 @@ const StateTable kStates = {
     {4, "进攻", New<FuYeKnifeStateAttack>, Motion::ByFacing(41)},
     {5, "守护", New<FuYeKnifeStateDefend>, Motion::Always(static_cast<EMotion>(MotionFuYeKnife::守护启动))},
 };
-
-}  // namespace
 
 // --- The puppet
 
@@ -180,7 +169,7 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
   needRecycle = recycle && knife;
   if (auto* circle = object().Get<CircleCollider>()) {
     circle->SetEnabled(false);
-    circle->SetOffset(kPoint);
+    circle->SetOffset(kPointOffset);
     circle->SetRadius(kPointRadius);
   }
   const int layer = Layer(StoppedTime::IsOn() ? "Effect" : "Role");
@@ -192,7 +181,7 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
 
 Routine FuYeKnifeArrow::IEShooting(Vec3 velocity) {
   if (auto* body = object().Get<Body>()) body->velocity = velocity.XY();
-  co_await Seconds{kTouchesAfter};
+  co_await Seconds{kHarmlessSeconds};
   if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
 }
 
@@ -274,22 +263,22 @@ void FuYeKnifeObject::Disappear() {
 Routine FuYeKnifeObject::IEDesappear() {
   const EFuYeKnifeType kind = knifeInfo ? knifeInfo->knifeType : EFuYeKnifeType::None;
   PlayerService& players = *PlayerService::Instance();
-  const auto heals = FuYeKnife::Skill(kHeals);
+  const auto heals = FuYeKnife::Skill(kHealRow);
   if (kind == EFuYeKnifeType::敏捷型 && players.VodEziz)
     players.VodEziz->ClearAttackCD(ERoleState::闪避);
   else if (kind == EFuYeKnifeType::恢复型 && players.Hero && heals)
     players.Hero->AddHP(heals->hpIncrease, true);
   else if (kind == EFuYeKnifeType::伤害型)
     co_await Explode();
-  co_await Seconds{kBlastAfter};
+  co_await Seconds{kBlastSeconds};
   Destroy(&object());
 }
 
 Routine FuYeKnifeObject::Explode() {
   const Vec3 place = object().position();
   ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(), place);
-  co_await Seconds{kBlastAfter};
-  const auto harms = FuYeKnife::Skill(kHarms);
+  co_await Seconds{kBlastSeconds};
+  const auto harms = FuYeKnife::Skill(kHarmRow);
   FuYe* fuYe = Partner();
   if (!harms || !fuYe) co_return;
   const auto hits = CastBox(place.XY(), QVConfig::GetHitRangeByRadius(harms->hitRange), 0);

@@ -6,10 +6,10 @@
 
 namespace QV {
 
-// The puppet's own states. kKnifeAttacks throws a knife; start data: angle, attack row, knife, whether the knife
-// returns. kKnifeGuards shields the hero; start data: attack row.
-inline constexpr auto kKnifeAttacks = static_cast<ERoleState>(4);
-inline constexpr auto kKnifeGuards = static_cast<ERoleState>(5);
+// The puppet's own states. kKnifeAttack throws a knife; start data: angle, attack row, knife, whether the knife
+// returns. kKnifeGuard shields the hero; start data: attack row.
+inline constexpr auto kKnifeAttack = static_cast<ERoleState>(4);
+inline constexpr auto kKnifeGuard = static_cast<ERoleState>(5);
 
 class FuYeKnife : public RoleCharacter {
  public:

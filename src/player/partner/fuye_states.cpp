@@ -4,7 +4,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/head_words.h"
-#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -20,8 +19,8 @@ namespace QV {
 
 namespace {
 
-constexpr float kAside = 0.2f;  // units between her middle and the starting point of a knife
-constexpr float kCircleAside = 0.4f;
+constexpr float kKnifeOffset = 0.2f;  // units between her middle and the starting point of a knife
+constexpr float kCircleOffset = 0.4f;
 
 }  // namespace
 
@@ -53,7 +52,7 @@ class FuYeStateAttack : public FuYeStateCommand {
     else if (dynamic_cast<RoleCharacter*>(fuYe.ATKTarget.get()))
       attackAngle =
           QVGraphic::LineToStartXAngle(fuYe.FuYeKnife->object().position(), HandsOf(*fuYe.ATKTarget));
-    fuYe.FuYeKnife->SetSequentState(kKnifeAttacks, {attackAngle, attackData, knifeInfo, true});
+    fuYe.FuYeKnife->SetSequentState(kKnifeAttack, {attackAngle, attackData, knifeInfo, true});
     return false;  // the knife hits
   }
 };
@@ -66,7 +65,7 @@ class FuYeStateDefend : public FuYeStateCommand {
   }
 
   bool HandleHit() override {
-    if (const auto& puppet = Owner().FuYeKnife) puppet->SetSequentState(kKnifeGuards, {attackData});
+    if (const auto& puppet = Owner().FuYeKnife) puppet->SetSequentState(kKnifeGuard, {attackData});
     return false;
   }
 };
@@ -122,7 +121,7 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
     if (!circleEffect) circleEffect = GoCacheService::Instance()->GetFuYeTimeStop();
     if (!circleEffect) return;
     if (auto* circle = circleEffect->Get<FuYeNeed>()) circle->angle = OfFacing(facing, kCircleAngles);
-    ShowOn(circleEffect.get(), vodEziz->modelParent.get(), {kCircleAside * side, 0, 0});
+    ShowOn(circleEffect.get(), vodEziz->modelParent.get(), {kCircleOffset * side, 0, 0});
   }
 
   void MyUpdate() override {
@@ -159,7 +158,7 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
 
   void Shooting() {
     const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
-    const Vec3 from = HandsOf(*vodEziz) + Vec3(Direction(attackAngle - side) * kAside);
+    const Vec3 from = HandsOf(*vodEziz) + Vec3(Direction(attackAngle - side) * kKnifeOffset);
     Object& body = vodEziz->Middle();
     ShowOn(GoCacheService::Instance()->GetFuYeAttackShooting(), &body, from - body.position(),
            attackAngle - 90);

@@ -15,8 +15,8 @@ namespace QV {
 
 namespace {
 
-constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
-               kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
+constexpr auto kCritHealing = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
+               kKeCollection = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
 constexpr float kFlurryCost = 1;
 
 }  // namespace
@@ -67,7 +67,7 @@ void HongLian::CheckBuff() {
 }
 
 bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
-  if (StoppedTime::SparesCooldowns() || attack.roleState != kJiFeng) return true;
+  if (StoppedTime::IsWithoutCooldowns() || attack.roleState != kJiFeng) return true;
   if (!CheckGas()) return false;
   ChangeGas(-kFlurryCost);
   return true;
@@ -103,8 +103,8 @@ float HongLian::GetMissRate(bool showLog) {
 
 std::shared_ptr<BeAttackParam> HongLian::CalculateHarm(const AttackParam& attackParam) {
   const auto hit = VodEziz::CalculateHarm(attackParam);
-  if (hit->hitCrit) ReleasePassive(kCritHeals);
-  if (hit->attackValue > 0) ReleasePassive(kCollectsKe);
+  if (hit->hitCrit) ReleasePassive(kCritHealing);
+  if (hit->attackValue > 0) ReleasePassive(kKeCollection);
   return hit;
 }
 
@@ -129,7 +129,7 @@ ERoleState HongLian::StopTimeAttack() const { return kTimeStopBlows; }
 
 // --- AI
 
-EAIBehaviour HongLianAIPolicy::WhileWaiting() const { return EAIBehaviour::跑位; }
+EAIBehaviour HongLianAIPolicy::WaitingBehaviour() const { return EAIBehaviour::跑位; }
 
 std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() {
   const auto& skill = vodEziz->xSkill;

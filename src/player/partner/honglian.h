@@ -43,7 +43,7 @@ class HongLian : public VodEziz {
 class HongLianAIPolicy : public VodEzizAIPolicy {
  public:
   std::shared_ptr<PlayerSkill> GetAttack() override;
-  EAIBehaviour WhileWaiting() const override;
+  EAIBehaviour WaitingBehaviour() const override;
 };
 
 }  // namespace QV

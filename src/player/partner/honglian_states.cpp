@@ -5,7 +5,6 @@
 #include "data/enums/head_words.h"
 #include "data/enums/players.h"
 #include "engine/core/random.h"
-#include "engine/core/reachable.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
@@ -24,16 +23,16 @@ namespace QV {
 
 namespace {
 
-constexpr float kDashTime = 2 / QVConfig::FrameRate;
-constexpr float kNoWay = 0.1f;
-constexpr float kFarAway = 100;
+constexpr float kDashSeconds = 2 / QVConfig::FrameRate;
+constexpr float kMinDash = 0.1f;
+constexpr float kEndlessDash = 100;
 
-constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;  // seconds; factor of the harm
-constexpr float kBetweenSlashes = 0.1f, kSlashSize = 1.7f;
+constexpr float kSecondStrikeSeconds = 0.2f, kSecondStrikeFactor = 0.5f;
+constexpr float kSlashSeconds = 0.1f, kSlashSize = 1.7f;
 
-constexpr float kStrikeBackTime = 0.5f, kStrikeBackSize = 0.297f;
-constexpr Vec3 kStrikeBackPlace{0, 0.6f, 0};
-constexpr Color kHologram{0.55f, 0.85f, 1, 0.75f};
+constexpr float kStrikeBackSeconds = 0.5f, kStrikeBackSize = 0.297f;
+constexpr Vec3 kStrikeBackOffset{0, 0.6f, 0};
+constexpr Color kHologramColor{0.55f, 0.85f, 1, 0.75f};
 
 void Heal(HongLian& who, const PlayerSkill& row) {
   who.AddHP(Rounded(row.hpRate * static_cast<float>(who.GetMaxHp())), true);
@@ -91,7 +90,7 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
     const float most = attackData ? attackData->dashDistance : 0;
     dashDistance =
         QVGraphic::GetDistanceThroughable(vodEziz, vodEziz->object().position().XY(), most, attackAngle);
-    if (dashDistance < kNoWay) Idle();
+    if (dashDistance < kMinDash) Idle();
   }
 
   void OnParam(const StartData& data) override { Take(data, 0, freezeFrame); }
@@ -112,8 +111,8 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
     // During time stop her state's clock pauses: the dash goes on until a wall or the end of its clip.
     const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
     const Vec3 way = Vec3(Direction(attackAngle));
-    DashTo(vodEziz->object().position() + way * (endless ? kFarAway : dashDistance),
-           {.speed = dashDistance / kDashTime, .passes = true, .strikes = true, .idleAtWalls = false});
+    DashTo(vodEziz->object().position() + way * (endless ? kEndlessDash : dashDistance),
+           {.speed = dashDistance / kDashSeconds, .passes = true, .strikes = true, .idleAtWalls = false});
   }
 
   // A last blow at the end of the dash, if she has learned it.
@@ -161,7 +160,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
 
   void HandleHarm(const std::vector<Character*>& targets) override { JiFengAttack(targets, damageTime); }
 
-  bool Replays() const override { return true; }
+  bool IsReplayed() const override { return true; }
 
  protected:
   void CreateEffect(int effectIndex) {
@@ -182,7 +181,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
     for (int blow = 0; blow < damageTime; ++blow) {
       lastJiFengEffect = blow % 2 == 0 ? Random(0, 2) : 1 - lastJiFengEffect;
       CreateEffect(lastJiFengEffect);
-      co_await TimerService::Instance()->WaitTime(kBetweenSlashes);
+      co_await TimerService::Instance()->WaitTime(kSlashSeconds);
     }
   }
 };
@@ -223,7 +222,7 @@ class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
     HandleHit();
   }
 
-  bool Replays() const override { return false; }
+  bool IsReplayed() const override { return false; }
 
  private:
   void Attack() {
@@ -267,8 +266,8 @@ class HongLianStateMissStrikeBack : public HongLianPassive {
     Character* attacker = nullptr;
     if (Take(data, 0, attacker)) roleCharacter->FaceToRole(attacker);
     ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(),
-           roleCharacter->object().position() + kStrikeBackPlace, 0, kStrikeBackSize);
-    if (roleCharacter->characterModel) roleCharacter->characterModel->Tint(kHologram);
+           roleCharacter->object().position() + kStrikeBackOffset, 0, kStrikeBackSize);
+    if (roleCharacter->characterModel) roleCharacter->characterModel->Tint(kHologramColor);
     if (!attackData) return;
     const auto targets = roleCharacter->RayGroupAtkRange(*attackData, roleCharacter->GetDefaultAngle(), 0);
     roleCharacter->AttackHarm(
@@ -277,7 +276,7 @@ class HongLianStateMissStrikeBack : public HongLianPassive {
   }
 
   void MyUpdate() override {
-    if (timeCount > kStrikeBackTime) stop = true;
+    if (timeCount > kStrikeBackSeconds) stop = true;
     HongLianPassive::MyUpdate();
   }
 
@@ -312,7 +311,7 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
 
   void MyUpdate() override {
     HongLianStateJiFeng::MyUpdate();
-    if (timeCount <= kStrikesAgainAfter) return;
+    if (timeCount <= kSecondStrikeSeconds) return;
     timeCount = 0;
     std::vector<Character*> targets;
     for (const auto& target : hitTargetList)
@@ -332,21 +331,21 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
   }
 
   float CaculateAttackBuff() override {
-    return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrike);
+    return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrikeFactor);
   }
 };
 
 const StateTable& HongLian::States() const {
-  constexpr std::uint32_t kCut = 101;  // sound
-  constexpr StateRules kDashes{.hitSound = kCut, .word = EHeadWord::咻},
-      kSlashes{.hitSound = kCut, .word = EHeadWord::唰};
+  constexpr std::uint32_t kCutSound = 101;
+  constexpr StateRules kDashRules{.hitSound = kCutSound, .word = EHeadWord::咻},
+      kSlashRules{.hitSound = kCutSound, .word = EHeadWord::唰};
   static const StateTable kStates = {
       VodEziz::kBaseStates,
-      {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), kDashes},
-      {202, "时停攻击", New<HongLianStateTimeStopAttack>, Motion::ByFacing(44), kSlashes},
-      {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), kSlashes},
-      {216, "飞燕强化", New<DiruStateHLFeiNiaoPlus>, Motion::ByFacing(41), kDashes},
-      {217, "疾风强化", New<DiruStateHLJiFengPlus>, Motion::ByFacing(44), kSlashes},
+      {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), kDashRules},
+      {202, "时停攻击", New<HongLianStateTimeStopAttack>, Motion::ByFacing(44), kSlashRules},
+      {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), kSlashRules},
+      {216, "飞燕强化", New<DiruStateHLFeiNiaoPlus>, Motion::ByFacing(41), kDashRules},
+      {217, "疾风强化", New<DiruStateHLJiFengPlus>, Motion::ByFacing(44), kSlashRules},
 
       {303, "回避反击", New<HongLianStateMissStrikeBack>},
       {304, "回避回血", New<HongLianPassive>},

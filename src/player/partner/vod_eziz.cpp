@@ -41,11 +41,11 @@ namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
 constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
-               kMarks = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
+               kRedBlade = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
 // The swordsman's attack; she complains when it hits her.
 constexpr auto kThrownSword = static_cast<ERoleState>(207);
 
-constexpr float kGiant = 1.5f;
+constexpr float kGiantScale = 1.5f;
 
 enum class Button { None, X, Y };  // the skill buttons on the game's screen
 
@@ -115,7 +115,7 @@ void VodEziz::UseSnack(const ItemData& itemData) {
 }
 
 void VodEziz::Maximization() {
-  if (characterModel) characterModel->SetScale(kGiant);
+  if (characterModel) characterModel->SetScale(kGiantScale);
 }
 
 void VodEziz::InitSkill() {
@@ -157,10 +157,10 @@ void VodEziz::ReleaseAttack(ERoleState roleState, const StartData& data) {
 bool VodEziz::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecuteAttack, maybe(attack), data);
   if (!attack) return false;
-  if (!StoppedTime::SparesCooldowns()) {
+  if (!StoppedTime::IsWithoutCooldowns()) {
     if (attack->nowCooldownDuration > 0) return false;
   } else if (auto* now = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
-             now && sequentState == attack->roleState && now->Replays()) {
+             now && sequentState == attack->roleState && now->IsReplayed()) {
     now->OnMotion();
     return true;
   }
@@ -176,7 +176,7 @@ bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
 
 bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecutePassive, maybe(attack), data);
-  if (!attack || (!StoppedTime::SparesCooldowns() && attack->nowCooldownDuration > 0)) return false;
+  if (!attack || (!StoppedTime::IsWithoutCooldowns() && attack->nowCooldownDuration > 0)) return false;
   SetConcurrentState(attack->roleState, data);
   return true;
 }
@@ -255,7 +255,7 @@ void VodEziz::UpdateHP() { Game::Get()->SendNotification(QVEventType::CV_VODEZIZ
 
 // --- Attacking
 
-void VodEziz::HandleAttackHarm(const Targets& hitTargetList) { ReleasePassive(kMarks, {hitTargetList}); }
+void VodEziz::HandleAttackHarm(const Targets& hitTargetList) { ReleasePassive(kRedBlade, {hitTargetList}); }
 
 RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
   Crit crit = Player::GetCurrentCrit(false);

@@ -103,7 +103,7 @@ class VodEziz : public Player {
   void ForgetRestInput();
   void GetUp();
   void Grow();  // makes her larger once, if she ate the snack
-  bool MayChat();
+  bool CanChat();
   void ShowHealing(bool shown);
   Routine Approach(Ref<InteractiveEvent> talk);
 

@@ -24,23 +24,23 @@ namespace QV {
 
 namespace {
 
-constexpr double kSlapsEvery = 10;  // seconds
-constexpr Vec3 kBesideDizzyHero{-0.8f, -0.05f, 0};
-constexpr float kArmsLength = 0.5f;
+constexpr double kSlapSeconds = 10;  // between two slaps
+constexpr Vec3 kSlapOffset{-0.8f, -0.05f, 0};
+constexpr float kMinSlapDistance = 0.5f;
 
-constexpr float kLooksEvery = 0.3f;  // while approaching her target
-constexpr float kFlight = 3;
+constexpr float kApproachSeconds = 0.3f;  // between two searches for a way
+constexpr float kFlightDistance = 3;
 constexpr int kFlightTries = 10;
 
-constexpr float kFollowsEvery = 0.1f;
-constexpr int kFacesAfter = 5;     // checks
+constexpr float kFollowSeconds = 0.1f;
+constexpr int kFaceChecks = 5;
 constexpr int kMurmurChance = 50;  // percent
 
-constexpr float kThere = 0.5f;
-constexpr float kStaysThere = 2;  // seconds
-constexpr int kPathEvery = 30;    // physics steps
+constexpr float kArrivalDistance = 0.5f;
+constexpr float kStaySeconds = 2;
+constexpr int kPathSteps = 30;
 
-constexpr float kPositionTime = 1.5f;
+constexpr float kPositionSeconds = 1.5f;
 
 }  // namespace
 
@@ -80,10 +80,10 @@ void VodEzizAIPolicy::SlapHero() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const double now = World::Get().GameTime();
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
-  if (now - timeSlap <= kSlapsEvery) return;
-  Vec3 place = hero->PlaceBeside(kBesideDizzyHero);
-  if (Distance(place, hero->object().position()) < kArmsLength)  // a wall is in the way
-    place = hero->PlaceBeside({-kBesideDizzyHero.x, kBesideDizzyHero.y, 0});
+  if (now - timeSlap <= kSlapSeconds) return;
+  Vec3 place = hero->PlaceBeside(kSlapOffset);
+  if (Distance(place, hero->object().position()) < kMinSlapDistance)  // a wall is in the way
+    place = hero->PlaceBeside({-kSlapOffset.x, kSlapOffset.y, 0});
   vodEziz->SetSequentState(kSmokeShell, {kSlapping, place});
   timeSlap = now;
 }
@@ -99,7 +99,7 @@ void VodEzizAIPolicy::ThinkStyle() {
   if (Distance(vodEziz->object().position(), *target) >= attackRange)
     return vodEziz->SetAI(EAIBehaviour::靠近);
   const auto skill = GetAttack();
-  if (!skill) return vodEziz->SetAI(WhileWaiting());
+  if (!skill) return vodEziz->SetAI(WaitingBehaviour());
   if (auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour))
     return fight->Combat(skill->roleState);
   vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
@@ -107,7 +107,7 @@ void VodEzizAIPolicy::ThinkStyle() {
 
 std::shared_ptr<PlayerSkill> VodEzizAIPolicy::GetAttack() { return nullptr; }
 
-EAIBehaviour VodEzizAIPolicy::WhileWaiting() const { return EAIBehaviour::静止; }
+EAIBehaviour VodEzizAIPolicy::WaitingBehaviour() const { return EAIBehaviour::静止; }
 
 void StyleAICombat::OnStart() {
   AICombat::OnStart();
@@ -120,7 +120,7 @@ void StyleAICombat::Combat(ERoleState roleState) { static_cast<VodEziz*>(aiRole)
 
 void DiruAINear::OnInit() {
   AINear::OnInit();
-  interval = kLooksEvery;
+  interval = kApproachSeconds;
 }
 
 void DiruAINear::MyUpdate() {
@@ -140,7 +140,7 @@ void DiruAINear::HandleNear(Vec3 targetPos) {
 
 void DiruAIPosition::OnInit() {
   AIPosition::OnInit();
-  runningInterval = kPositionTime;
+  runningInterval = kPositionSeconds;
 }
 
 // --- Fleeing
@@ -150,7 +150,8 @@ void DiruAIElud::MyUpdate() {
   auto& diru = static_cast<VodEziz&>(*aiRole);
   for (int i = 0; i < kFlightTries && vector3s.empty(); ++i)
     vector3s = PathTo(
-        *aiRole, QVGraphic::GetAnglePosOfDistance(diru.object().position(), diru.GetSecurityAngle(), kFlight),
+        *aiRole,
+        QVGraphic::GetAnglePosOfDistance(diru.object().position(), diru.GetSecurityAngle(), kFlightDistance),
         true);
   if (vector3s.empty()) return diru.SetAI(EAIBehaviour::静止);
   diru.StartRunning(vector3s);
@@ -165,7 +166,7 @@ void DiruAIElud::OnEnd() {
 
 void DiruAIFollow::OnInit() {
   AIFollow::OnInit();
-  moveInterval = kFollowsEvery;
+  moveInterval = kFollowSeconds;
 }
 
 void DiruAIFollow::OnStart() {
@@ -188,7 +189,7 @@ void DiruAIFollow::Follow(Character* aimCharacter) {
   AIFollow::Follow(aimCharacter);
   const bool stands = aiRole->sequentState == ERoleState::闲置 && !AnyEventRuns();
   faceCount = stands ? faceCount + 1 : 0;
-  if (faceCount <= kFacesAfter) return;
+  if (faceCount <= kFaceChecks) return;
   faceCount = 0;
   FaceVad();
 }
@@ -203,7 +204,7 @@ void DiruAIFollow::FaceVad() {
 void DiruAIExplore::OnStart() {
   AIBehaviour::OnStart();
   handleFlag = false;
-  pathTimeCount = kPathEvery;
+  pathTimeCount = kPathSteps;
   if (auto* diru = dynamic_cast<VodEziz*>(aiRole)) diru->TellState(EDiruState::探索);
 }
 
@@ -223,15 +224,15 @@ void DiruAIExplore::MyUpdate() {
   if (timeCount > timeMax || AnyEventRuns() || !resourceCharacter || !mapResourcePoint)
     return aiRole->SetAI(EAIBehaviour::跟随);
   if (handleFlag) return;
-  if (Distance(aiRole->object().position(), targetPos) < kThere) return Reveal();
-  if (++pathTimeCount <= kPathEvery) return;
+  if (Distance(aiRole->object().position(), targetPos) < kArrivalDistance) return Reveal();
+  if (++pathTimeCount <= kPathSteps) return;
   pathTimeCount = 0;
   aiRole->StartRunning(PathTo(*aiRole, targetPos, true));
 }
 
 void DiruAIExplore::Reveal() {
   handleFlag = true;
-  timeCount = timeMax - kStaysThere;
+  timeCount = timeMax - kStaySeconds;
   aiRole->StopMoving();
   if (resourceCharacter->modelParent) resourceCharacter->modelParent->SetActive(true);
   if (SaveData* save = aiRole->sceneProxy->saveData.get())

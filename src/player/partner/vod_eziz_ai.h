@@ -24,7 +24,7 @@ class VodEzizAIPolicy : public AIPolicy {
   void VadClimbStairs() override;
   virtual void ThinkStyle();                         // called while she has a target
   virtual std::shared_ptr<PlayerSkill> GetAttack();  // the next skill; null while all cool down
-  virtual EAIBehaviour WhileWaiting() const;         // her behaviour until GetAttack() returns a skill
+  virtual EAIBehaviour WaitingBehaviour() const;     // her behaviour until GetAttack() returns a skill
 
  private:
   void FollowHero();

@@ -25,7 +25,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
+constexpr int kBarFrames = 15, kTalkFrames = 45;
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
 constexpr float kTalkDistance = 1.5f;
 
@@ -64,12 +64,12 @@ void VodEziz::HandleTimeStopInput() {
 void VodEziz::HandleRestInput() {
   if (InputService::CheckCrossYTop()) {
     crossYFlag = true;
-    if (++crossYCount <= kShowsBarAfter || chatActive) return;
+    if (++crossYCount <= kBarFrames || chatActive) return;
     if (!operationProgress) DisplayChatOP(true);
     if (operationProgress)
       operationProgress->RefreshOperationProgress(
-          std::min(1.0f, crossYCount / static_cast<float>(kTalksAfter)));
-    if (crossYCount > kTalksAfter) {
+          std::min(1.0f, crossYCount / static_cast<float>(kTalkFrames)));
+    if (crossYCount > kTalkFrames) {
       crossYCount = 0;
       Run(MonitorChat());
     }
@@ -107,7 +107,7 @@ void VodEziz::DisplayChatOP(bool flag) {
 
 // --- Talk
 
-bool VodEziz::MayChat() {
+bool VodEziz::CanChat() {
   PlayerService& players = *PlayerService::Instance();
   return !QVConfig::chatSign && !ATKTarget && IsMovable() && players.CheckControllable() && players.Hero &&
          !EnemyService::Instance()->FightGoesOn();
@@ -115,7 +115,7 @@ bool VodEziz::MayChat() {
 
 Routine VodEziz::MonitorChat() {
   auto* trigger = object().Get<SceneTriggerEvent>();
-  const Ref<InteractiveEvent> talk = trigger && MayChat() ? trigger->CreateInteractiveIcon(false) : nullptr;
+  const Ref<InteractiveEvent> talk = trigger && CanChat() ? trigger->CreateInteractiveIcon(false) : nullptr;
   if (!talk) co_return;
   QVConfig::chatSign = chatActive = true;
   SetAI(EAIBehaviour::静止);

@@ -49,7 +49,7 @@ void VodEzizStateCombat::HideIndicator() {
   if (const auto shown = std::exchange(skillRange, nullptr)) shown->Deactive();
 }
 
-bool VodEzizStateCombat::Replays() const { return false; }
+bool VodEzizStateCombat::IsReplayed() const { return false; }
 
 void VodEzizStateCombat::ResetBackTime() { backTime = 2 / QVConfig::FrameRate; }
 

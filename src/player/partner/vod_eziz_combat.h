@@ -20,7 +20,7 @@ class VodEzizStateCombat : public StateCombat {
   void OnStop() override;
   void HideIndicator() override;  // hides it at once
 
-  virtual bool Replays() const;  // true: when started again during time stop, only the motion restarts
+  virtual bool IsReplayed() const;  // true: when started again during time stop, only the motion restarts
   void ResetBackTime();
   void ClearBackTime();
   void ProtectForAWhile();  // makes her invincible for the time in the skill's row

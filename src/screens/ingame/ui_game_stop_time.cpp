@@ -203,7 +203,7 @@ Routine UIGameStopTime::FreezeSoon() {
   const SaveData* save = Save();
   const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
   co_await Seconds{kFreezeAfter};
-  if (!StoppedTime::HidesHer()) Freeze();
+  if (!StoppedTime::IsPartnerHidden()) Freeze();
   DisplayHit(true);
   if (StoppedTime::IsForced())
     uiGame->MaskMgr(true, EMaskTyple::时停, 1);
