@@ -77,8 +77,6 @@ bool PlayerService::CheckControllable() {
   return !isGoingHome && IsUndisturbed() && !(Hero && Hero->sequentState == ERoleState::死亡);
 }
 
-bool PlayerService::CanOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }
-
 void PlayerService::SwitchPlayerControl(bool isVodEziz) {
   for (Player* player : GetAllPlayer()) player->allowControl = false;
   if (isVodEziz)

@@ -31,7 +31,6 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void ResetPlayer();           // called on the return to town; empty, for scripts
   static bool IsUndisturbed();  // true when no event script runs and no screen is open
   bool CheckControllable();     // true when the player may act
-  bool CanOpenMenu();
   void SwitchPlayerControl(bool isVodEziz);
 
   // --- Characters

@@ -147,7 +147,7 @@ void PasserbyAI::Listen(float from, float to) {
   const auto passes = [=](float spot) { return (spot - from) * (spot - to) <= 0 && spot != from; };
   const auto spot = std::ranges::find_if(*GuiterPosX, passes);
   if (spot == GuiterPosX->end() || !Chance(6)) return;
-  listensAt = *spot;
+  listeningSpot = *spot;
   GuiterPosX->erase(spot);
   Stop(5, 10);
 }
@@ -175,7 +175,7 @@ void PasserbyAI::OnTriggerEnter(Collider& other) {
 Routine PasserbyAI::Walk(float seconds) {
   if (auto* role = object().Get<RoleCharacter>()) role->PlayMotion(EMotion::左右闲置, 1);
   co_await Seconds{seconds};
-  if (listensAt) GuiterPosX->push_back(*std::exchange(listensAt, std::nullopt));
+  if (listeningSpot) GuiterPosX->push_back(*std::exchange(listeningSpot, std::nullopt));
   if (Chance(4)) speed = -speed;
   Go();
 }

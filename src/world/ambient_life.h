@@ -48,7 +48,7 @@ class PasserbyAI : public Component {
   void Stop(int least, int most);     // for a random time between both, in seconds
   Routine Walk(float seconds);        // goes on after `seconds`
   Running pause;
-  std::optional<float> listensAt;
+  std::optional<float> listeningSpot;
   bool isTalk = false;  // the other one may stop for a talk
 };
 

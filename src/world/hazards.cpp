@@ -62,8 +62,8 @@ void GroundThornResource::OnTriggerEnter(Collider& other) {
 }
 
 void GroundThornResource::OnTriggerStay(Collider& other) {
-  const bool wakes = isUsable && RunningStep() > 0 && stabs.Done();
-  if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
+  const bool wakes = isUsable && RunningStep() > 0 && cycle.Done();
+  if (wakes && other.object().Get<RoleCharacter>()) cycle = Run(Flow());
 }
 
 void GroundThornResource::OnTriggerExit(Collider& other) {
@@ -107,9 +107,9 @@ void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm)
     if (character != resourceCharacter.get()) character->BeATK(hit);
 }
 
-void BurstingResource::Spend() {
+void BurstingResource::Deactivate() {
   if (meshGo) Destroy(meshGo.get());
-  ResourcePoint::Spend();
+  ResourcePoint::Deactivate();
 }
 
 // --- The barrel
@@ -152,7 +152,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
   Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kTargetTags),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};
-  Spend();
+  Deactivate();
 }
 
 // --- The rune
@@ -216,7 +216,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   const auto near = CastBox(middle.XY(), reach, 0);
   Hurt(QVGraphic::GetColliderCharacter(near, kTargetTags), TableService::Instance()->GetChiWenHarm());
   co_await Seconds{0.5f};
-  Spend();
+  Deactivate();
 }
 
 }  // namespace QV

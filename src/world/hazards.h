@@ -26,7 +26,7 @@ class GroundThornResource : public ResourcePoint {
  private:
   Routine Flow();
   bool IsOn(const RoleCharacter& role) const;
-  Running stabs;
+  Running cycle;
 };
 
 // Base of barrels and runes. The child "爆炸范围" shows the range of the explosion.
@@ -38,7 +38,7 @@ class BurstingResource : public ResourcePoint {
   void ShowRange(float radius);
   void Vanish(Character* attacker);  // hides the trap; shakes the screen if the hero set it off
   void Hurt(const std::vector<Character*>& characters, int harm);
-  void Spend() override;             // also removes the outline
+  void Deactivate() override;        // also removes the outline
   Ref<Object> explodeRange, meshGo;  // meshGo: outline of the range for debugging
 };
 

@@ -321,7 +321,8 @@ void Map::AddOnLoadedAction(std::function<void()> action) {
 void Map::OnUpdate() {
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (InputService::CheckOptionDown() && players.CanOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (InputService::CheckOptionDown() && !StoppedTime::IsOn() && !InputService::DisablePlayerInput())
+    UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
@@ -336,7 +337,7 @@ void Map::OnDestroy() { Leave(); }
 // --- Called by others
 
 void Map::Leave() {
-  if (std::exchange(left, true) || !mapConfig) return;
+  if (std::exchange(hasLeft, true) || !mapConfig) return;
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
     opened.enterCopy = true;

@@ -56,7 +56,7 @@ class Map : public Component {
   SceneProxy* sceneProxy = nullptr;
   Ref<Animator> animator;
   double createTime = 0;  // in real time
-  bool left = false;
+  bool hasLeft = false;
 };
 
 }  // namespace QV

@@ -110,7 +110,7 @@ class MapMgr : public SubMgr {
  private:
   void Init();
   void ReadFurniture();  // from the save, or the initial furniture
-  std::shared_ptr<TempMapData> WayToTown();
+  std::shared_ptr<TempMapData> CreateTownData();
   template <class T, class Test>
   T* Find(Test test);
   Range mapRangeX, mapRangeY;

@@ -61,7 +61,7 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   return saved;
 }
 
-std::shared_ptr<TempMapData> MapMgr::WayToTown() {
+std::shared_ptr<TempMapData> MapMgr::CreateTownData() {
   const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
   auto town = std::make_shared<TempMapData>();
   town->mapId = known ? lastMapId : EGameMap::城镇广场;
@@ -73,7 +73,7 @@ std::shared_ptr<TempMapData> MapMgr::WayToTown() {
 void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
   PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
   if (!tempMapData) LogError("没有可恢复的地图");
-  const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
+  const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : CreateTownData();
   const auto isHero = [](const TempRoleData& one) { return QVHelper::IsHero(one.characterId); };
   const EPlayerId hero = sceneProxy->saveData->currentHeroId;
   if (hero != EPlayerId::None && std::ranges::none_of(target->roleList, isHero))

@@ -102,7 +102,7 @@ void ResourcePoint::DropItems() {
   if (!items.empty()) bag->IncreaseItemsInBag(items);
 }
 
-void ResourcePoint::Spend() {
+void ResourcePoint::Deactivate() {
   if (resourceCharacter) resourceCharacter->object().SetActive(false);
 }
 

@@ -22,7 +22,7 @@ class ResourcePoint : public Component {
   void Show(int motion);
 
  protected:
-  virtual void Spend();  // deactivates the resource
+  virtual void Deactivate();
 };
 
 class ResourceCharacter : public Character {

@@ -79,12 +79,12 @@ void Hero::OnStart() {
 
 void Hero::OnUpdate() {
   rotationTime += FrameTime();
-  const bool leads = !InputService::DisablePlayerInput();
+  const bool isControlled = !InputService::DisablePlayerInput();
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (leads && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
+  if (isControlled && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
     return InteractiveResource();
   // In these states he aims at nothing, and a remembered special attack is dropped.
-  if (!leads || StoppedTime::IsOn()) {
+  if (!isControlled || StoppedTime::IsOn()) {
     specialFrames_ = 0;
     return KBMouseInput::SetMouse(EMouseState::Default);
   }
@@ -270,11 +270,11 @@ void Hero::RtGAction() {
 void Hero::ReleaseSpecial() {
   const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
-  const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
-  const bool may = pull ? pull->nowCooldownDuration <= 0 : sends;
-  specialFrames_ = may && !IsFree() ? kRememberedFrames : 0;
+  const bool canHeal = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
+  const bool isReady = pull ? pull->nowCooldownDuration <= 0 : canHeal;
+  specialFrames_ = isReady && !IsFree() ? kRememberedFrames : 0;
   if (specialFrames_ > 0) return;
-  if (may)
+  if (isReady)
     SetSequentState(kSpecialAttack);
   else if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && partner && !pull)
     words->PlayMurmurFixed(kSavingMurmur);

@@ -22,7 +22,7 @@ namespace QV {
 namespace {
 constexpr int kPullMotion = 491;
 constexpr float kPullGap = 0.8f;  // between him and a pulled enemy
-constexpr float kPullDelaySeconds = 0.2f, kGlowSeconds = 2, kSendSeconds = 0.5f;
+constexpr float kPullDelaySeconds = 0.2f, kPullGlowSeconds = 2, kSendSeconds = 0.5f;
 constexpr int kFlightPoints = 20;
 }  // namespace
 
@@ -124,7 +124,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
         const float pull = std::clamp(distance - kPullGap, 0.0f, attackRange);
         enemy->Run(Drag(enemy, way * (pull / seconds), seconds));
       }
-    co_await Seconds{kGlowSeconds};
+    co_await Seconds{kPullGlowSeconds};
     if (glow) glow->SetActive(false);
   }
 

@@ -24,7 +24,7 @@ namespace QV {
 
 namespace {
 
-constexpr double kSlapSeconds = 10;  // between two slaps
+constexpr double kSlapCooldownSeconds = 10;
 constexpr Vec3 kSlapOffset{-0.8f, -0.05f, 0};
 constexpr float kMinSlapDistance = 0.5f;
 
@@ -80,7 +80,7 @@ void VodEzizAIPolicy::SlapHero() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const double now = World::Get().GameTime();
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
-  if (now - timeSlap <= kSlapSeconds) return;
+  if (now - timeSlap <= kSlapCooldownSeconds) return;
   Vec3 place = hero->PlaceBeside(kSlapOffset);
   if (Distance(place, hero->object().position()) < kMinSlapDistance)  // a wall is in the way
     place = hero->PlaceBeside({-kSlapOffset.x, kSlapOffset.y, 0});
