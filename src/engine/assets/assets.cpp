@@ -211,12 +211,13 @@ std::shared_ptr<Bundle> Bundle::Open(const std::string& file) {
   }
 }
 
-std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name) {
+std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name, const std::string& unusable) {
   std::shared_ptr<Bundle> bundle;
   std::string last;
   try {
     assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
       last = file;
+      if (file == unusable) throw std::runtime_error("its asset cannot be used");
       if (file.starts_with(assets::SaveFolder())) ThrowIfDamaged(file);  // the shipped one can replace it
       bundle = Read(file);
     });
@@ -251,7 +252,12 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   auto* const above = std::exchange(asked, nullptr);
   std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, file_->bytes.Part(place->start, place->size));
   asked = above;
-  return asset ? shared().Add(entry.path, std::move(asset), file_->age) : nullptr;
+  if (asset) return shared().Add(entry.path, std::move(asset), file_->age);
+  if (leftToMainThread || !file_->name.starts_with(assets::SaveFolder())) return nullptr;
+  const auto shipped = OpenNewest(std::filesystem::path(file_->name).filename(), file_->name);
+  if (!shipped) return nullptr;
+  file_ = std::move(shipped->file_);
+  return Load(path);
 }
 
 // --- Assets by path

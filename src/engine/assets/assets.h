@@ -48,12 +48,15 @@ class Bundle {
 
   // Returns null and logs an error when the file is missing or damaged.
   static std::shared_ptr<Bundle> Open(const std::string& file);
-  static std::shared_ptr<Bundle> OpenNewest(const std::string& name);  // see assets::ReadNewest
+  // See assets::ReadNewest. The file `unusable` counts as damaged.
+  static std::shared_ptr<Bundle> OpenNewest(const std::string& name, const std::string& unusable = {});
   ~Bundle();
 
   std::vector<std::string> Names() const;
   bool Has(std::string_view path) const;
-  std::shared_ptr<Asset> Load(std::string_view path);  // null when there is none
+  // Returns null when there is none. An update that cannot be decoded is set aside, and the shipped asset is
+  // loaded instead.
+  std::shared_ptr<Asset> Load(std::string_view path);
   const std::vector<std::string>& Needs(std::string_view path) const;
   // Closes the file; loaded assets stay valid.
   void Close();

@@ -18,14 +18,10 @@ std::set<std::pair<const RecordType*, std::string>>& MayBeEmpty() {
   return fields;
 }
 
-// True when the field is an empty reference that the component needs.
-bool Lacks(const Component& component, const Field& field) {
-  if (field.type.kind != Kind::Handle) return false;
-  const void* handle = field.In(dynamic_cast<const void*>(&component));
-  if (static_cast<const HandleType&>(field.type).Get(handle)) return false;
-  for (const RecordType* type = &component.type(); type; type = type->Base())
-    if (MayBeEmpty().contains({type, field.name})) return false;
-  return true;
+bool CanFieldBeEmpty(const RecordType& type, const std::string& field) {
+  for (const RecordType* each = &type; each; each = each->Base())
+    if (MayBeEmpty().contains({each, field})) return true;
+  return false;
 }
 
 // Creates all objects and components first and fills their fields afterwards, so that references find their
@@ -34,6 +30,7 @@ class TreeBuilder : JsonFiller {
  public:
   explicit TreeBuilder(std::string path) : path_(std::move(path)) {}
 
+  // Returns null when a component lacks a reference that it needs.
   Object* Build(const std::string& name, const Json& root) {
     Object* object = MakeObject(name, root, World::Get().Backstage());
     Describe(*object, root, "");
@@ -46,12 +43,10 @@ class TreeBuilder : JsonFiller {
           else
             FillField(part.component->type(), dynamic_cast<void*>(part.component), field, value);
         });
-      if (part.isNew)
-        for (const Field& field : part.component->type().Fields())
-          if (!part.fields->contains(field.name) && Lacks(*part.component, field))
-            Try(part.place + "." + field.name, [&] { throw DataError("expected a " + field.type.name); });
+      CheckReferences(part.component->type(), dynamic_cast<const void*>(part.component), part.place);
     }
-    return object;
+    if (!isWhole_) Destroy(object);
+    return isWhole_ ? object : nullptr;
   }
 
  private:
@@ -59,8 +54,24 @@ class TreeBuilder : JsonFiller {
     Component* component;
     const Json* fields;
     std::string place;
-    bool isNew;  // not copied from another template
   };
+
+  // Logs each reference that the value needs and lacks, including those in its lists and records.
+  void CheckReferences(const Type& type, const void* value, const std::string& place) {
+    if (type.kind == Kind::Handle && !static_cast<const HandleType&>(type).Get(value)) {
+      isWhole_ = false;
+      Try(place, [&] { throw DataError("expected a " + type.name); });
+    } else if (type.kind == Kind::List) {
+      const auto& list = static_cast<const ListType&>(type);
+      for (std::size_t i = 0; i < list.Count(value); ++i)
+        CheckReferences(list.element, list.At(value, i), place + "[" + std::to_string(i) + "]");
+    } else if (type.kind == Kind::Record) {
+      const auto& record = static_cast<const RecordType&>(type);
+      for (const Field& field : record.Fields())
+        if (!CanFieldBeEmpty(record, field.name))
+          CheckReferences(field.type, field.In(value), place + "." + field.name);
+    }
+  }
 
   template <class Action>
   void Try(const std::string& place, Action action) {
@@ -154,7 +165,7 @@ class TreeBuilder : JsonFiller {
       if (!fields.is_object()) throw DataError("expected the fields of " + name + " in {}");
       Component* component = i < known.size() ? known[i] : object.Add(*type);
       if (!component) continue;
-      parts_.push_back({component, &fields, place.empty() ? name : place + "/" + name, i >= known.size()});
+      parts_.push_back({component, &fields, place.empty() ? name : place + "/" + name});
     }
   }
 
@@ -191,6 +202,7 @@ class TreeBuilder : JsonFiller {
   std::string path_;
   std::vector<Part> parts_;
   Component* target_ = nullptr;  // the component whose fields are being filled
+  bool isWhole_ = true;          // no component lacks a reference
 };
 
 std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
@@ -218,6 +230,7 @@ std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_v
   try {
     const Json root = Json::parse(json, nullptr, true, true);  // comments are allowed
     made->prototype_ = TreeBuilder(made->path).Build(made->name, root);
+    if (!made->prototype_) made.reset();
   } catch (const nlohmann::json::exception& error) {
     LogError(made->path + ": " + error.what());
     made.reset();

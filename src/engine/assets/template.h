@@ -31,8 +31,9 @@ class Template final : public Asset {
   Object* Make(Object* parent = nullptr, bool active = true) const;
   Object* MakeAt(Vec3 position, const Quat& rotation = {}, Object* parent = nullptr) const;
 
-  // Reads a template. Returns null and logs an error when the text is not JSON or the template contains
-  // itself. Any other mistake is logged with its place, and that part is left out.
+  // Reads a template. Returns null and logs an error when the text is not JSON, the template contains itself,
+  // or a component lacks a reference (see CanBeEmpty). Any other mistake is logged with its place, and that
+  // part is left out.
   static std::shared_ptr<Template> Parse(const std::string& path, std::string_view json);
   ~Template() override;
 
@@ -43,9 +44,8 @@ class Template final : public Asset {
   Ref<Object> prototype_;
 };
 
-// A template has to set all references to objects and components in the components that it adds, if only to
-// null; a missing one is logged as an error. The .cpp of a component names the references that may be left
-// out:
+// A template has to set all references to objects and components in its components, so the code does not ask
+// whether they are there. The .cpp of a component names the references that may be empty:
 //
 //   static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right"});
 struct CanBeEmpty {

@@ -8,6 +8,7 @@
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -20,6 +21,9 @@
 #include "story/world/scene_proxy.h"
 
 namespace QV {
+
+// The hero's settings have no tab.
+static const engine::CanBeEmpty optional(UIItemSetting::description(), {"labelBut"});
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/story/npc_data.h"
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 #include "story/flow/track_mgr.h"
@@ -17,6 +18,8 @@
 #include "world/map_mission.h"
 
 namespace QV {
+
+static const engine::CanBeEmpty optional(UIMapChild::description(), {"mapParent", "mapTemplate"});
 
 namespace {
 

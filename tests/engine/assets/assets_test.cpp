@@ -26,6 +26,7 @@ struct ProbeBoard : Component {
   RECORD(ProbeBoard, top, bar, bars, offset, text, small)
 };
 REGISTER(ProbeGauge, ProbeBoard)
+const CanBeEmpty optional(ProbeBoard::description(), {"bar"});
 
 // Has its own data folder, and collects logged errors.
 struct AssetsTest : testing::Test {
@@ -177,14 +178,13 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
       {R"({"ProbeGauge": {"value": "much"}})", R"(T: ProbeGauge.value: expected float, not "much")"},
       {R"({"ProbeGauge": {"size": 1}})",
        "T: ProbeGauge: there is no size in testassets.ProbeGauge (value, color)"},
-      {R"({"ProbeBoard": {"top": "."}})",
-       "T: ProbeBoard.bar: expected a reference to testassets.ProbeGauge\n"},
-      {R"({"ProbeBoard": {"small": 256}})", "T: ProbeBoard.small: expected uint8, not 256"},
-      {R"({"ProbeBoard": {"offset": [1, true]}})", "T: ProbeBoard.offset.y: expected float, not true"},
-      {R"({"ProbeBoard": {"bars": ["a"]}})", "T: ProbeBoard.bars[0]: there is no object a"},
-      {R"({"ProbeBoard": {"bar": "."}})",
+      {R"({"ProbeBoard": {"top": ".", "small": 256}})", "T: ProbeBoard.small: expected uint8, not 256"},
+      {R"({"ProbeBoard": {"top": ".", "offset": [1, true]}})",
+       "T: ProbeBoard.offset.y: expected float, not true"},
+      {R"({"ProbeBoard": {"top": ".", "bar": "."}})",
        "T: ProbeBoard.bar: expected a reference to testassets.ProbeGauge at ."},
-      {R"({"ProbeBoard": {"text": "T/x.txt"}})", "T: ProbeBoard.text: there is no asset T/x.txt"},
+      {R"({"ProbeBoard": {"top": ".", "text": "T/x.txt"}})",
+       "T: ProbeBoard.text: there is no asset T/x.txt"},
       {R"({"children": [{"name": "a", "Baz": {}}]})", "T: a: there is no component Baz"},
       {R"({"scale": "big"})", "T: scale: expected Vec3, not \"big\""},
       {R"({"template": "Loop"})", "Loop: it contains itself"},
@@ -196,6 +196,41 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
   }
   EXPECT_FALSE(Template::Parse("T", "{"));
   EXPECT_THAT(errors, testing::HasSubstr("T: "));
+}
+
+TEST_F(AssetsTest, TemplatesThatLackReferencesGiveNothing) {
+  Put("Board", ".template", R"({"ProbeBoard": {"top": "."}})");
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"ProbeBoard": {}})", "T: ProbeBoard.top: expected a reference to Object\n"},
+      {R"({"ProbeBoard": {"top": null}})", "T: ProbeBoard.top: expected a reference to Object\n"},
+      {R"({"ProbeBoard": {"top": "a"}})", "T: ProbeBoard.top: there is no object a"},
+      {R"({"ProbeBoard": {"top": ".", "bars": ["a"]}})", "T: ProbeBoard.bars[0]: there is no object a"},
+      {R"({"template": "Board", "ProbeBoard": {"top": "a"}})", "T: ProbeBoard.top: there is no object a"},
+  };
+  for (const auto& [json, error] : cases) {
+    errors.clear();
+    EXPECT_FALSE(Template::Parse("T", json)) << json;
+    EXPECT_THAT(errors, testing::HasSubstr(error));
+  }
+}
+
+TEST_F(AssetsTest, UpdatesThatCannotBeUsedGiveWayToWhatWasShipped) {
+  Put("Board", ".template", R"({"tag": "shipped", "ProbeBoard": {"top": "."}})");
+  const std::string name = "AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + "Board");
+  const std::string updated = assets::SaveFolder() + "/" + name;
+  assets::UseUpdates(true);
+  const auto update = [&](const std::string& json) {
+    assets::ReadAnew();
+    WriteFile(updated, Bundle::Encode({{"Board", ".template", {}, json}}));
+    const auto board = assets::Load<Template>("Board");
+    return board ? board->prototype()->tag : "nothing";
+  };
+  EXPECT_EQ(update(R"({"tag": "updated", "ProbeBoard": {"top": "."}})"), "updated");
+  EXPECT_EQ(errors, "");
+  EXPECT_EQ(update(R"({"tag": "updated", "ProbeBoard": {"top": "a"}})"), "shipped");
+  EXPECT_THAT(errors, testing::HasSubstr(updated + " is damaged"));
+  EXPECT_EQ(assets::Newest(name), assets::DataFolder() + "/" + name);
+  assets::ReadAnew();
 }
 
 TEST_F(AssetsTest, ScenesReplaceWhatDoesNotSurvive) {
