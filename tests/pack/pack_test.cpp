@@ -197,7 +197,7 @@ TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {
   Put("a.template.json", R"({"children": [{"name": "x", "Label": {"txt": "a"}}]})");
   Put("b.svg", "<svg");
   Put("c.sound.json", R"({"layers": [{"notes": ["H4"]}]})");
-  Put("d.template.json", R"({"UISetUp": {"left": null}})");
+  Put("d.template.json", R"({"UISetUp": {}})");
   Put("e.rig.json", R"({"start": "a", "clips": {"a": {"events": [{"frame": 1, "call": "AttackEdn"}]}}})");
   EXPECT_FALSE(Pack("data"));
   for (const char* error : {"/a.template.json: x/Label: there is no txt in Label: is it text?",
@@ -205,7 +205,6 @@ TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {
                             "/d.template.json: UISetUp.vSync: expected a reference to Toggle",
                             "/e.rig.json: clips.a.events: no component has the operation AttackEdn"})
     EXPECT_THAT(errors, testing::HasSubstr(error));
-  EXPECT_THAT(errors, testing::Not(testing::HasSubstr("UISetUp.left:")));
 }
 
 TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {

@@ -114,6 +114,7 @@ TEST_F(DialogTest, TheRightButtonOpensWhatWasSaidAndClosesItAgain) {
   for (const bool shown : {true, false}) {
     Click({0, 400}, 1);
     EXPECT_EQ(screen.showLog, shown);
+    EXPECT_EQ(screen.object().Find("聊天框/keys/键鼠")->active(), shown);  // says how to close it
   }
 }
 

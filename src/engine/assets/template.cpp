@@ -172,10 +172,8 @@ class TreeBuilder : JsonFiller {
   // Reads a reference such as "Top/label:Label": the path from the object that holds it, and the class of the
   // component.
   void FillHandle(const HandleType& type, void* to, const std::string& reference) override {
-    if (reference.empty()) {
-      type.Set(to, nullptr);
-      return;
-    }
+    type.Set(to, nullptr);  // a copied component has its target from the other template
+    if (reference.empty()) return;
     const std::size_t colon = std::min(reference.find(':'), reference.size());
     const std::string wanted = reference.substr(std::min(colon + 1, reference.size()));
     Object* object = &target_->object();

@@ -33,7 +33,7 @@ using E = QVEventType;
 // Passes the notification to a part of the screen.
 template <auto part, auto operation>
 void Part(UIGame& ui, const Notification& told) {
-  if (ui.*part) TellBody(*(ui.*part), operation, told.body);
+  TellBody(*(ui.*part), operation, told.body);
 }
 
 constexpr Answer<UIGame> kAnswers[] = {
@@ -108,6 +108,7 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
 
 }  // namespace
 
+// Repeats the operations of its base: scripts can replace those of a class, but not those of a template.
 struct UIGameMediator : Listener<UIGame, kAnswers> {
   using Listener::Listener;
   std::vector<std::string> ListNotificationInterests() const override {
@@ -118,17 +119,16 @@ struct UIGameMediator : Listener<UIGame, kAnswers> {
 };
 
 void UIGame::Init(const Value::List& data) {
-  // Parts of a damaged screen may be missing.
-  if (uiRole) uiRole->Init(*this);
-  if (uiStopTime) uiStopTime->Init(*this);
-  if (uiItem) uiItem->Init(*this);
-  if (uiSkill) uiSkill->Init();
-  if (uiTouch) uiTouch->object().SetActive(QVConfig::IsTouchMode());
-  if (uiTouch && QVConfig::IsTouchMode()) uiTouch->Init(*this);
+  uiRole->Init(*this);
+  uiStopTime->Init(*this);
+  uiItem->Init(*this);
+  uiSkill->Init();
+  uiTouch->object().SetActive(QVConfig::IsTouchMode());
+  if (QVConfig::IsTouchMode()) uiTouch->Init(*this);
   for (auto* hint : object().InChildren<AdapterTip>(true)) hint->Init();
   CurMediator = std::make_shared<UIGameMediator>("UIGameMediator", this);
   UIBase::Init(data);
-  if (uiStopTime && !QVConfig::IsTouchMode()) {
+  if (!QVConfig::IsTouchMode()) {
     RegisterPress(uiStopTime->slotParent.get(), "PressStopTime");
     RegisterRelease(uiStopTime->slotParent.get(), "ReleaseStopTime");
   }
@@ -149,7 +149,7 @@ void UIGame::InitMobile() {
 // Ends a time stop: without this screen, the player could not do it.
 void UIGame::OnClosed() {
   PlayerService::Instance()->FinishTimeStop();
-  if (uiStopTime) uiStopTime->TimeStopClose();
+  if (uiStopTime) uiStopTime->TimeStopClose();  // null when the whole scene was destroyed
   UIBase::OnClosed();
 }
 
@@ -182,9 +182,7 @@ void UIGame::DisplayBattle(bool flag) {
   RefreshVodEzizUI();
 }
 
-void UIGame::DisplayLeftBottomBg(bool flag) {
-  if (LBBg) LBBg->SetActive(flag);
-}
+void UIGame::DisplayLeftBottomBg(bool flag) { LBBg->SetActive(flag); }
 
 void UIGame::PressStopTime(Object* go) {
   PATCHABLE(UIGame::PressStopTime, go);
@@ -229,14 +227,12 @@ void UIGame::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 
 void UIGame::ShowMask(EMaskTyple kind, bool show) {
   const auto index = static_cast<std::size_t>(kind);
-  if (index < maskTexture.size() && maskTexture[index]) maskTexture[index]->object().SetActive(show);
+  if (index < maskTexture.size()) maskTexture[index]->object().SetActive(show);
 }
 
 void UIGame::MaskMgr(bool show, EMaskTyple kind, float speed) {
-  const auto index = static_cast<std::size_t>(kind);
-  if (index >= maskTexture.size() || !maskTexture[index]) return;
   const bool pulses = maskInfoDic.contains(kind);
-  if (!show && !pulses) return;
+  if (static_cast<std::size_t>(kind) >= maskTexture.size() || (!show && !pulses)) return;
   ShowMask(kind, show);
   if (!show) return;
   maskInfoDic[kind] = speed;

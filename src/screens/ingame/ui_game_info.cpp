@@ -23,22 +23,22 @@ namespace QV {
 namespace {
 
 // Seconds
-constexpr float kSlide = 0.5f;     // for a mission
-constexpr float kFade = 0.5f;      // for the line in the middle
-constexpr float kStay = 2;         // between its fades
-constexpr float kTipEvery = 0.3f;  // between two tips
-constexpr float kTipFade = 3;
+constexpr float kSlideSeconds = 0.5f;  // for a mission
+constexpr float kFadeSeconds = 0.5f;   // for the line in the middle
+constexpr float kStaySeconds = 2;      // between its fades
+constexpr float kTipInterval = 0.3f;   // between two tips
+constexpr float kTipFadeSeconds = 3;
 // Layout units
-constexpr float kSlideFrom = 300;
-constexpr float kTouchMissions = -150;             // beside the menu's button
-constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
-constexpr float kNewsBelowTop = 210;               // above the texts over people's heads
-constexpr float kGreatNewsBelowTop = 305;          // below the display of a boss
-constexpr float kLongestLine = 540;                // beside the missions
-constexpr float kLineSides = 100, kTipSides = 60;  // extra width of the background beside the text
-constexpr float kMissionSides = 16, kMissionGap = 12;
+constexpr float kSlideDistance = 300;
+constexpr float kTouchMissionsX = -150;            // beside the menu's button
+constexpr float kTipsY = 180, kTipsYInTalk = 320;  // above the middle of the screen
+constexpr float kNewsY = 210;                      // from the upper edge: above the texts over people's heads
+constexpr float kGreatNewsY = 305;                 // below the display of a boss
+constexpr float kMaxLineWidth = 540;               // beside the missions
+constexpr float kLineMargin = 100, kTipMargin = 60;  // extra width of the background
+constexpr float kMissionMargin = 16, kMissionGap = 12;
 
-constexpr float kTipGround = 0.6f;  // opacity
+constexpr float kTipGroundAlpha = 0.6f;
 
 void SetAlpha(Object* part, float alpha) {
   SetPictureAlpha(part, alpha);
@@ -61,7 +61,7 @@ void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig
   const float top = name->object().localPosition().y;
   const float below = top - name->Height() - kMissionGap / 2;
   text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
-  ground->SetHeight(kMissionSides - below + text->Height());
+  ground->SetHeight(kMissionMargin - below + text->Height());
 }
 
 }  // namespace
@@ -73,7 +73,7 @@ void UIGameInfo::OnCreate() {
 void UIGameInfo::OnDestroy() { listening_.Remove(); }
 
 void UIGameInfo::InitTouch() {
-  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.x = kTouchMissions;
+  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.x = kTouchMissionsX;
 }
 
 // --- Missions
@@ -138,10 +138,10 @@ void UIGameInfo::ChangeLanguage() {
 // The new mission slides in from the right; the old one slides out there, and fades.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
   if (missionFlag && current) current->SetActive(true);
-  co_await Animate(Clock::Game, kSlide, [current, last](float k) {
-    if (current) current->SetLocalPosition({kSlideFrom * (1 - k), 0, 0});
+  co_await Animate(Clock::Game, kSlideSeconds, [current, last](float k) {
+    if (current) current->SetLocalPosition({kSlideDistance * (1 - k), 0, 0});
     if (!last) return;
-    last->SetLocalPosition({kSlideFrom * k, 0, 0});
+    last->SetLocalPosition({kSlideDistance * k, 0, 0});
     SetAlpha(last.get(), 1 - k);
   });
   Destroy(last.get());
@@ -158,14 +158,13 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   infoCenter->text = QVHelper::BoldText(Say(info.text));
   infoCenter->fontSize = static_cast<float>(info.size);
   infoCenter->spacing = plain ? 0 : 10;
-  if (const float width = infoCenter->Width(); width > kLongestLine)
-    infoCenter->fontSize *= kLongestLine / width;
-  follows->SetWidth(infoCenter->Width() + kLineSides);
-  if (auto* anchor = infoCenter->object().Get<Anchor>())
-    anchor->offset.y = -(plain ? kNewsBelowTop : kGreatNewsBelowTop);
+  if (const float width = infoCenter->Width(); width > kMaxLineWidth)
+    infoCenter->fontSize *= kMaxLineWidth / width;
+  follows->SetWidth(infoCenter->Width() + kLineMargin);
+  if (auto* anchor = infoCenter->object().Get<Anchor>()) anchor->offset.y = -(plain ? kNewsY : kGreatNewsY);
   follows->object().SetActive(plain);
   fixed->object().SetActive(!plain);
-  leftInfoTime = kStay;
+  leftInfoTime = kStaySeconds;
   if (!infoCenter->object().activeSelf()) center_.Run(this, DisplayCenterInfo());
 }
 
@@ -178,12 +177,11 @@ bool UIGameInfo::HasNews() const { return infoCenter->object().activeSelf(); }
 
 // A text that is set while the line before fades out disappears with it.
 Routine UIGameInfo::DisplayCenterInfo() {
-  Object* line = &infoCenter->object();
-  line->SetActive(true);
-  co_await Animate(Clock::Real, kFade, [line](float k) { SetAlpha(line, k); });
+  infoCenter->object().SetActive(true);
+  co_await Animate(Clock::Real, kFadeSeconds, [this](float k) { SetAlpha(&infoCenter->object(), k); });
   for (; leftInfoTime > 0; leftInfoTime -= World::Get().RealFrameTime()) co_await NextFrame{};
-  co_await Animate(Clock::Real, kFade, [line](float k) { SetAlpha(line, 1 - k); });
-  line->SetActive(false);
+  co_await Animate(Clock::Real, kFadeSeconds, [this](float k) { SetAlpha(&infoCenter->object(), 1 - k); });
+  infoCenter->object().SetActive(false);
 }
 
 // --- Tips
@@ -192,7 +190,7 @@ void UIGameInfo::ShowTextTip(const std::string& text) { ShowTextTips({Say(text)}
 
 void UIGameInfo::ShowTextTips(const std::vector<std::string>& texts) {
   if (auto* anchor = ItemTipParent->Get<Anchor>())
-    anchor->offset.y = UIService::IsDialogOpen ? kTipsInTalk : kTips;
+    anchor->offset.y = UIService::IsDialogOpen ? kTipsYInTalk : kTipsY;
   loadingTipTextDatas.insert(loadingTipTextDatas.end(), texts.begin(), texts.end());
   if (tips_.Done()) tips_ = Run(IEShowTextTips());
 }
@@ -212,7 +210,7 @@ Routine UIGameInfo::IEShowTextTips() {
   while (!loadingTipTextDatas.empty()) {
     ShowTip(loadingTipTextDatas.front());
     loadingTipTextDatas.pop_front();
-    co_await Seconds{kTipEvery};
+    co_await Seconds{kTipInterval};
   }
 }
 
@@ -225,14 +223,14 @@ void UIGameInfo::ShowTip(const std::string& text) {
   Ref<Widget> ground;
   BindChildren(*tip, {{"ItemLabel", label}, {"ItemBg", ground}});
   if (label) label->text = text;
-  if (label && ground) ground->SetWidth(label->Width() + kTipSides);
+  if (label && ground) ground->SetWidth(label->Width() + kTipMargin);
   ItemTipGrid->Reposition();
   Run(TipItemAlpha(tip));
 }
 
 Routine UIGameInfo::TipItemAlpha(Ref<Object> tip) {
-  co_await Animate(Clock::Game, kTipFade, [tip](float k) {
-    SetPictureAlpha(tip.get(), kTipGround * (1 - k));
+  co_await Animate(Clock::Game, kTipFadeSeconds, [tip](float k) {
+    SetPictureAlpha(tip.get(), kTipGroundAlpha * (1 - k));
     SetTextAlpha(tip.get(), 1 - k);
   });
   Destroy(tip.get());

@@ -23,23 +23,21 @@
 
 namespace QV {
 
-// Seconds
-constexpr float kSlide = 0.2f, kOpen = 0.1f;
-constexpr double kStepEvery = 0.5;  // least time between steps
+constexpr float kSlideSeconds = 0.2f, kOpenSeconds = 0.1f;
+constexpr double kStepInterval = 0.5;  // seconds
 
 // Layout units
-constexpr float kBetween = 120;
-constexpr float kRing = 160;  // distance from the finger
-constexpr Vec2 kTouched{130, 130};
+constexpr float kSlotDistance = 120;
+constexpr float kRingRadius = 160;  // around the finger
+constexpr Vec2 kTouchSize{130, 130};
 
-// Sizes of the slots
-constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f;
+constexpr float kFocusedScale = 1, kAsideScale = 0.6f, kRingScale = 0.7f;
 
-constexpr Color kFrame{1, 1, 1, 0.4f}, kFocusFrame{1, 0.972549f, 0.76862746f, 1};
+constexpr Color kFrameColor{1, 1, 1, 0.4f}, kFocusFrameColor{1, 0.972549f, 0.76862746f, 1};
 
 void UIGameItem::Init(UIGame& screen) {
   uiGame = &screen;
-  for (int i = 0; i < kSeen; ++i) ItemPosFixed[i] = {static_cast<float>(i - 1) * kBetween, 0, 0};
+  for (int i = 0; i < kVisibleSlots; ++i) ItemPosFixed[i] = {static_cast<float>(i - 1) * kSlotDistance, 0, 0};
   listening_ = LocalizationService::onLanguageChanged.Add([this] { RefreshItems(); });
 }
 
@@ -47,8 +45,8 @@ void UIGameItem::OnDestroy() { listening_.Remove(); }
 
 void UIGameItem::InitTouch() {
   ItemFocus->SetActive(false);
-  for (int i = 0; i < kSeen; ++i)
-    ItemPosFixed[i] = Quat::AboutZ(static_cast<float>(1 - i) * 60) * Vec3{0, kRing, 0};
+  for (int i = 0; i < kVisibleSlots; ++i)
+    ItemPosFixed[i] = Quat::AboutZ(static_cast<float>(1 - i) * 60) * Vec3{0, kRingRadius, 0};
   if (auto* anchor = object().Get<Anchor>()) anchor->SetEnabled(false);
   Display(false);
 }
@@ -69,7 +67,7 @@ void UIGameItem::RefreshItems() {
     for (const auto& item : GameFacade::GetBagMgr()->GetItemListByIdList(hero->info->pocket.idList))
       ids.push_back(item->itemId);
   const int items = static_cast<int>(ids.size());
-  while (ids.size() < kSeen) ids.push_back(0);
+  while (ids.size() < kVisibleSlots) ids.push_back(0);
   const bool stay = std::ranges::equal(slots_, ids, {}, &Slot::itemId);
   if (!stay) {
     for (const Slot& slot : slots_) Destroy(slot.object.get());
@@ -89,7 +87,7 @@ void UIGameItem::AddSlot(std::uint32_t itemId) {
   slot->SetLocalScale({});
   slots_.push_back({slot, itemId});
   if (QVConfig::IsTouchMode()) {
-    slot->GetOrAdd<PointerTarget>()->size = kTouched;
+    slot->GetOrAdd<PointerTarget>()->size = kTouchSize;
     uiGame->RegisterDragOver(slot, "DragOverItem", this);
     uiGame->RegisterDragOut(slot, "DragOutItem", this);
   }
@@ -112,12 +110,12 @@ void UIGameItem::FocusItem(int step) {
   const int count = static_cast<int>(slots_.size());
   const bool touch = QVConfig::IsTouchMode();
   const int first = touch ? 0 : CurrentItemIndex + count - 1;
-  std::vector<int> seen(kSeen);
-  for (int i = 0; i < kSeen; ++i) {
+  std::vector<int> seen(kVisibleSlots);
+  for (int i = 0; i < kVisibleSlots; ++i) {
     seen[i] = (first + i) % count;
     SetItemDepth(seen[i], i + 1, false);
   }
-  ScaleItem(step != 0 || touch ? kAside : kMiddle, kAside);
+  ScaleItem(step != 0 || touch ? kAsideScale : kFocusedScale, kAsideScale);
   move_.Run(this, MoveItem(seen));
 }
 
@@ -139,20 +137,20 @@ void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
   ShowPart(slots_[index].object.get(), "label", markFocus || QVConfig::IsTouchMode());
   const Object* frame = slots_[index].object->Child("itemFrame");
   if (auto* widget = frame ? frame->Get<Widget>() : nullptr)
-    widget->color = markFocus && index == CurrentItemIndex ? kFocusFrame : kFrame;
+    widget->color = markFocus && index == CurrentItemIndex ? kFocusFrameColor : kFrameColor;
 }
 
 Routine UIGameItem::MoveItem(std::vector<int> to) {
   const bool touch = QVConfig::IsTouchMode();
-  std::array<Vec3, kSeen> from;
-  for (int i = 0; i < kSeen; ++i) from[i] = slots_[to[i]].object->localPosition();
+  std::array<Vec3, kVisibleSlots> from;
+  for (int i = 0; i < kVisibleSlots; ++i) from[i] = slots_[to[i]].object->localPosition();
   const auto slide = [this, from, to](float k) {  // named: see routine.h
-    for (int i = 0; i < kSeen; ++i)
+    for (int i = 0; i < kVisibleSlots; ++i)
       slots_[to[i]].object->SetLocalPosition(from[i] + (ItemPosFixed[i] - from[i]) * k);
   };
-  co_await Animate(Clock::Game, touch ? 0 : kSlide, slide);
+  co_await Animate(Clock::Game, touch ? 0 : kSlideSeconds, slide);
   ItemShowSet = to;
-  ScaleItem(touch ? kAside : kMiddle, kAside);
+  ScaleItem(touch ? kAsideScale : kFocusedScale, kAsideScale);
   SetItemDepth(CurrentItemIndex, 11, true);
 }
 
@@ -167,7 +165,7 @@ void UIGameItem::OnUpdate() {
 
   const double now = World::Get().GameTime();
   const float cross = InputService::GetCrossX();
-  if (now - time <= kStepEvery || std::abs(cross) <= ScreenConfig::CrossThreashold) return;
+  if (now - time <= kStepInterval || std::abs(cross) <= ScreenConfig::CrossThreashold) return;
   time = now;
   MonitorItem(cross > 0 ? 1 : -1);
 }
@@ -192,16 +190,16 @@ void UIGameItem::UseItem(std::uint32_t itemId) {
 void UIGameItem::ShowItemInMobile() {
   if (slots_.empty()) return;
   selectedItemId = 0;
-  for (int i = 0; i < kSeen; ++i) uiGame->OnFocus(slots_[i].object.get(), false, false);
+  for (int i = 0; i < kVisibleSlots; ++i) uiGame->OnFocus(slots_[i].object.get(), false, false);
   Display(true);
   move_.Run(this, IEShowItem());
 }
 
 Routine UIGameItem::IEShowItem() {
-  co_await Animate(Clock::Game, kOpen, [this](float k) {
-    for (int i = 0; i < kSeen; ++i) {
+  co_await Animate(Clock::Game, kOpenSeconds, [this](float k) {
+    for (int i = 0; i < kVisibleSlots; ++i) {
       slots_[i].object->SetLocalPosition(ItemPosFixed[i] * k);
-      SetScale(*slots_[i].object, kInRing * k);
+      SetScale(*slots_[i].object, kRingScale * k);
     }
   });
 }

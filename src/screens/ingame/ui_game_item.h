@@ -40,7 +40,7 @@ class UIGameItem : public Component {
   void UseItemOfId();
 
  private:
-  static constexpr int kSeen = 3;  // slots, from left to right
+  static constexpr int kVisibleSlots = 3;  // slots, from left to right
 
   struct Slot {
     Ref<Object> object;
@@ -56,8 +56,8 @@ class UIGameItem : public Component {
   Routine IEShowItem();
 
   Ref<UIGame> uiGame;
-  std::array<Vec3, kSeen> ItemPosFixed;
-  std::vector<Slot> slots_;      // at least kSeen
+  std::array<Vec3, kVisibleSlots> ItemPosFixed;
+  std::vector<Slot> slots_;      // at least kVisibleSlots
   std::vector<int> ItemShowSet;  // indices in slots_ of those that are seen
   RoutineSlot move_;
   Token listening_;

@@ -26,12 +26,12 @@ struct BulletLayout {
   Vec2 icon, cell;
   int perLine;
 };
-constexpr int kMostBullets = 100;  // more would not fit
-constexpr BulletLayout kBullets[] = {
+constexpr int kMaxBullets = 100;  // more would not fit
+constexpr BulletLayout kBulletLayouts[] = {
     {17, {10, 40}, {14, 50}, 12}, {9, {15, 40}, {22, 50}, 8}, {5, {25, 40}, {40, 50}, 4},
     {3, {30, 80}, {40, 80}, 4},   {0, {50, 80}, {80, 80}, 4},
 };
-constexpr BulletLayout kBulletsTouch[] = {
+constexpr BulletLayout kTouchBulletLayouts[] = {
     {17, {15, 40}, {20, 50}, 12},
     {9, {25, 40}, {30, 50}, 8},
     {5, {25, 80}, {30, 80}, 8},
@@ -39,13 +39,13 @@ constexpr BulletLayout kBulletsTouch[] = {
 };
 const BulletLayout& LayoutFor(int capacity) {
   const bool touch = QVConfig::IsTouchMode();
-  const BulletLayout* row = touch ? kBulletsTouch : kBullets;
+  const BulletLayout* row = touch ? kTouchBulletLayouts : kBulletLayouts;
   while (capacity < row->atLeast) ++row;
   return *row;
 }
 
 // Returns the hero, or null while he has no chosen weapon.
-const Hero* WhoChose() {
+const Hero* ArmedHero() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
 }
@@ -74,7 +74,7 @@ void UIGame::DollCD(int dollIndex, float seconds) {
   if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
   Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1], dollIndex](float k) {
     const Doll* doll = GoCacheService::Instance()->GetDollByIndex(dollIndex);
-    if (shade) shade->fill = doll && doll->usable ? 0 : 1 - k;  // dolls in a new room are usable at once
+    shade->fill = doll && doll->usable ? 0 : 1 - k;  // dolls in a new room are usable at once
   }));
 }
 
@@ -91,17 +91,17 @@ void UIGame::SetXFill(float fill) {
 void UIGame::SetYFill(float fill) { uiTouch->SetYFill(fill); }
 
 void UIGame::SetBulletCD(float fill) {
-  const Hero* hero = WhoChose();
+  const Hero* hero = ArmedHero();
   if (!hero) return;
   const auto bullets = bulletGrid->Cells();
   for (std::size_t i = std::max(hero->weaponInfoRefit->bulletCount, 0); i < bullets.size(); ++i)
     if (auto* shade = bullets[i]->Child("shade")->Get<SpriteWidget>()) shade->fill = fill;
 }
 
-// --- The weapon that he chose
+// --- The chosen weapon
 
 void UIGame::RefreshBulletRefit() {
-  const Hero* hero = WhoChose();
+  const Hero* hero = ArmedHero();
   const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
@@ -112,7 +112,7 @@ void UIGame::RefreshBulletRefit() {
 }
 
 void UIGame::InitBulletRefit() {
-  const Hero* hero = WhoChose();
+  const Hero* hero = ArmedHero();
   if (!hero) return;
   const WeaponInfo& weapon = *hero->weaponInfoRefit;
   const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
@@ -134,7 +134,7 @@ void UIGame::InitRefitDollInfo(int dolls) {
 }
 
 void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
-  capacity = std::clamp(capacity, 0, kMostBullets);
+  capacity = std::clamp(capacity, 0, kMaxBullets);
   Object& row = bulletGrid->object();
   while (static_cast<int>(row.children().size()) < capacity) {
     const auto index = std::to_string(row.children().size());

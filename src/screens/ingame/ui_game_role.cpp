@@ -36,19 +36,19 @@ namespace {
 constexpr int kPartner = 0, kHero = 1;  // indices in the lists of bars
 
 // Seconds
-constexpr float kFollow = 0.1f, kShadow = 1;  // for a bar; for its shadow
-constexpr float kLevelUpStays = 4;
+constexpr float kBarSeconds = 0.1f, kShadowSeconds = 1;
+constexpr float kLevelUpSeconds = 4;
 
-// Where the list of a new level stands; layout units
-constexpr float kLevelUp = -20, kLevelUpTouch = -66;
-constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;
-constexpr float kLevelUpSides = 110;  // height of the list's background beside its lines; layout units
+// Place of the list of a new level; layout units
+constexpr float kLevelUpX = -20, kLevelUpXForTouch = -66;
+constexpr float kLevelUpY = -24, kLevelUpYBelowBoss = -210;
+constexpr float kLevelUpMargin = 110;  // extra height of the list's background
 
-constexpr float kNeedsCare = 0.3f;  // in a town, the bars show below this share of the hero's life
-constexpr float kBuffSize = 0.8f;
+constexpr float kLowLife = 0.3f;  // share of the hero's life below which his bars show in a town
+constexpr float kBuffScale = 0.8f;
 
-// A murmur from that length on has a larger frame.
-constexpr std::size_t kMiddle = 13, kLong = 20;
+// Murmurs of these lengths have larger frames.
+constexpr std::size_t kMediumMurmur = 13, kLongMurmur = 20;
 
 // What can grow with a level, in the order of the list.
 struct Gain {
@@ -71,15 +71,14 @@ std::string NameOf(EPlayerId character) {
   return QVHelper::BoldText(Say(TableService::GetCharacterName(static_cast<int>(character))));
 }
 
-std::string WordFor(EDiruState state) {
+std::string NameOfState(EDiruState state) {
   return state == EDiruState::None ? "" : QVHelper::BoldText(Say(nameOf(state)));
 }
 
 Routine Slide(Ref<Slider> bar, float seconds, float target) {
   const float start = bar->value();
-  return Animate(Clock::Game, seconds, [bar, start, target](float k) {
-    if (bar) bar->SetValue(start + (target - start) * k);
-  });
+  return Animate(Clock::Game, seconds,
+                 [bar, start, target](float k) { bar->SetValue(start + (target - start) * k); });
 }
 
 }  // namespace
@@ -94,7 +93,7 @@ void UIGameRole::Init(UIGame& screen) {
 void UIGameRole::DisplayHP(bool flag) {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const bool inTown = MapMgr::currentMapType == EMapType::主城;
-  const bool shown = flag && hero && !(inTown && (UIService::IsDialogOpen || hero->GetHpRate() > kNeedsCare));
+  const bool shown = flag && hero && !(inTown && (UIService::IsDialogOpen || hero->GetHpRate() > kLowLife));
   hpParent->SetActive(shown);
   const SaveData* save = SceneProxy::Get()->saveData.get();
   if (!shown || !save) return;
@@ -105,7 +104,7 @@ void UIGameRole::DisplayHP(bool flag) {
   SetScale(*vodEzizHpTrans, together ? 1 : 0);
   if (!together) return;
   vodEzizName->text = NameOf(partner);
-  statusDiru->text = WordFor(currentDiruState);  // the language may have changed
+  statusDiru->text = NameOfState(currentDiruState);  // the language may have changed
 }
 
 void UIGameRole::RefreshHPVad() {
@@ -131,9 +130,9 @@ void UIGameRole::RefreshHP(int index, Player* player) {
     shadow_[index].Stop();
     shadow->SetValue(rate);
   } else {
-    shadow_[index].Run(this, Slide(shadow, kShadow, rate));
+    shadow_[index].Run(this, Slide(shadow, kShadowSeconds, rate));
   }
-  hp_[index].Run(this, Slide(bar, kFollow, rate));
+  hp_[index].Run(this, Slide(bar, kBarSeconds, rate));
 }
 
 void UIGameRole::RefreshLevel(int level) { roleLevel->text = QVHelper::BoldText(std::to_string(level)); }
@@ -143,7 +142,7 @@ void UIGameRole::RefreshLevel(int level) { roleLevel->text = QVHelper::BoldText(
 void UIGameRole::RefreshDiruState(EDiruState state) {
   if (state == currentDiruState) return;
   currentDiruState = state;
-  statusDiru->text = WordFor(state);
+  statusDiru->text = NameOfState(state);
 }
 
 void UIGameRole::DisplayVodEzizSkill(EPlayerId style) {
@@ -177,12 +176,12 @@ void UIGameRole::RefreshBuff(int characterId) {
   const RoleInfo* book = side.player ? side.player->GetInfo() : nullptr;
   if (!book) return;
   for (const auto& [id, instances] : book->buffDic)
-    for (const auto& [name, buff] : instances) UIBuff::Create(*side.buffs, buff, *side.player, kBuffSize);
+    for (const auto& [name, buff] : instances) UIBuff::Create(*side.buffs, buff, *side.player, kBuffScale);
 }
 
 void UIGameRole::CreateBuff(const std::shared_ptr<BuffInfo>& buff, int characterId) {
   const Side side = SideOf(characterId);
-  if (buff && side.player) UIBuff::Create(*side.buffs, buff, *side.player, kBuffSize);
+  if (buff && side.player) UIBuff::Create(*side.buffs, buff, *side.player, kBuffScale);
 }
 
 void UIGameRole::RemoveBuff(const std::string& goName, int characterId) {
@@ -216,7 +215,7 @@ void UIGameRole::LevelUp(int level) {
   if (attributeUpTips.empty()) return;
   const std::size_t lines =
       std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
-  levelupGround->SetHeight(kLevelUpSides + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
+  levelupGround->SetHeight(kLevelUpMargin + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
   levelup_.Run(this, Level_Up());
 }
 
@@ -246,12 +245,12 @@ void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
 
 Routine UIGameRole::Level_Up() {
   if (auto* anchor = levelup->Get<Anchor>())  // beside the missions, below a boss's bar
-    anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
-                      UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
+    anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpXForTouch : kLevelUpX,
+                      UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpYBelowBoss : kLevelUpY};
   levelup->SetActive(true);
   co_await EndOfFrame{};  // after several levels in one frame, the last call shows them all
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
-  for (float left = kLevelUpStays; left > 0; co_await NextFrame{}) {
+  for (float left = kLevelUpSeconds; left > 0; co_await NextFrame{}) {
     const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;
     levelup->Get<OverFight>()->Show(alone, OverFight::kNews);
     if (alone) left -= World::Get().FrameTime();
@@ -277,7 +276,7 @@ Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
         TextureService::Instance()->LoadTextureFullPath("Texture\\自语立绘\\" + face + ".png");
   const std::string text = Say(murmur->content);
   const std::size_t length = Utf16(text).size();
-  const char* size = length >= kLong ? "Frame3" : length >= kMiddle ? "Frame2" : "Frame1";
+  const char* size = length >= kLongMurmur ? "Frame3" : length >= kMediumMurmur ? "Frame2" : "Frame1";
   if (Object* frame = shown->Child(size)) {
     frame->SetActive(true);
     SetText(frame, "Label", text);

@@ -6,7 +6,7 @@
 
 namespace QV {
 
-constexpr Color kUsed{1, 0.5f, 0, 1};
+constexpr Color kUsedColor{1, 0.5f, 0, 1};
 
 std::string UIGameSkill::PictureOf(ERoleState skill) { return nameOf(static_cast<RoleStateHongLian>(skill)); }
 
@@ -38,7 +38,7 @@ void UIGameSkill::SkillRefreshSingle(ESkillButtonType button, ERoleState skill) 
 void UIGameSkill::SkillFocus(ESkillButtonType button, ERoleState skill) {
   if (button != ESkillButtonType::None) SkillRefreshSingle(button, skill);
   for (const auto& [other, icon] : SkillSpriteDic)
-    if (icon) icon->color = other == button ? kUsed : Color{};
+    if (icon) icon->color = other == button ? kUsedColor : Color{};
 }
 
 }  // namespace QV

@@ -42,15 +42,15 @@ namespace {
 
 constexpr std::uint32_t kStoppedSound = 124, kCollectSound = 126;
 constexpr float kGlassHeight = 185;
-constexpr float kRise = 0.5f, kSlide = 0.1f;  // seconds
-constexpr int kFlights = 5;
-constexpr float kFlightEvery = 0.05f;
+constexpr float kRiseSeconds = 0.5f, kSlideSeconds = 0.1f;
+constexpr int kDrops = 5;
+constexpr float kDropInterval = 0.05f;
 constexpr int kFlightPoints = 50;  // of a drop's way; one per physics step
-constexpr float kKeSize = 0.8f;
-constexpr float kFreezeAfter = 0.1f;
-constexpr float kHurry = 2;  // the edges pulse for so many seconds before the end
+constexpr float kKeScale = 0.8f;
+constexpr float kFreezeDelay = 0.1f;
+constexpr float kHurrySeconds = 2;  // before the end, while the edges pulse
 
-SaveData* Save() {
+SaveData* SavedGame() {
   const SceneProxy* scene = SceneProxy::Get();
   return scene ? scene->saveData.get() : nullptr;
 }
@@ -72,7 +72,7 @@ void UIGameStopTime::Display(bool flag) {
 // --- Ke
 
 void UIGameStopTime::KeRefresh() {
-  SaveData* save = Save();
+  SaveData* save = SavedGame();
   const auto most = static_cast<float>(PlayerService::Instance()->keMax);
   float share = 0;
   if (save && most > 0) {
@@ -84,7 +84,7 @@ void UIGameStopTime::KeRefresh() {
     if (slider->value() != share) gauge_.Run(this, SliderCange(share));
   } else {
     if (auto* surface = slotLQ->Get<TextureArrayAnimation>()) surface->Play();
-    TweenTo<PositionTween>(*slotLQ, slotLQPos + Vec3{0, kGlassHeight * share, 0}, kRise);
+    TweenTo<PositionTween>(*slotLQ, slotLQPos + Vec3{0, kGlassHeight * share, 0}, kRiseSeconds);
     if (share < 1 && !shown) SetGlow(Glow::None);
   }
   if (shown) ShowTimeLeft();
@@ -98,12 +98,13 @@ void UIGameStopTime::ShowTimeLeft() {
   Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER,
                                 TextInfo{.text = text, .size = 100, .bgStyle = 1});
   const bool plain = uiGame->maskTexture[static_cast<int>(EMaskTyple::时停)]->object().activeSelf();
-  if (left <= kHurry) uiGame->MaskMgr(true, plain ? EMaskTyple::时停 : EMaskTyple::超时停, 1 + kHurry - left);
+  if (left <= kHurrySeconds)
+    uiGame->MaskMgr(true, plain ? EMaskTyple::时停 : EMaskTyple::超时停, 1 + kHurrySeconds - left);
 }
 
 Routine UIGameStopTime::SliderCange(float to) {
   const float from = slider->value();
-  co_await Animate(Clock::Game, kSlide,
+  co_await Animate(Clock::Game, kSlideSeconds,
                    [this, from, to](float k) { slider->SetValue(from + (to - from) * k); });
 }
 
@@ -119,15 +120,15 @@ void UIGameStopTime::SetGlow(Glow glow) {
 }
 
 void UIGameStopTime::KeCollect(const SVector3& from, float amount) {
-  if (const SaveData* save = Save(); !save || !save->openData.openTimeStop) return;
+  if (const SaveData* save = SavedGame(); !save || !save->openData.openTimeStop) return;
   Run(KeGet(from.V3(), amount));
   PlayEffect(kCollectSound);
 }
 
 Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
-  for (int i = 0; i < kFlights; ++i) {
-    Run(KeMove(from, amount / kFlights));
-    co_await Seconds{kFlightEvery};
+  for (int i = 0; i < kDrops; ++i) {
+    Run(KeMove(from, amount / kDrops));
+    co_await Seconds{kDropInterval};
   }
   AddKe(amount);
 }
@@ -140,7 +141,7 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
   if (!drop || !eye || !screens) co_return;
   const Object& gauge = QVConfig::IsTouchMode() ? *sliderParent : *slotParent;
   const Vec3 to = eye->ScreenToPlane(screens->ToPixel(gauge.position()), from.z);
-  SetScale(*drop, kKeSize);
+  SetScale(*drop, kKeScale);
   drop->SetPosition(from);
   const float unit = TableService::Instance()->GetKeHpRate();
   for (auto* spray : drop->InChildren<ParticleSystem>(true))
@@ -200,9 +201,9 @@ void UIGameStopTime::OnDestroy() {
 }
 
 Routine UIGameStopTime::FreezeSoon() {
-  const SaveData* save = Save();
+  const SaveData* save = SavedGame();
   const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
-  co_await Seconds{kFreezeAfter};
+  co_await Seconds{kFreezeDelay};
   if (!StoppedTime::IsPartnerHidden()) Freeze();
   DisplayHit(true);
   if (StoppedTime::IsForced())

@@ -27,12 +27,12 @@
 namespace QV {
 
 // Returns the hero, or null while the player cannot control him.
-static Hero* LedHero() {
+static Hero* ControlledHero() {
   return InputService::DisablePlayerInput() ? nullptr : PlayerService::Instance()->Hero.get();
 }
 
 // Returns the weapon that the hero chose, or None.
-static EItemId Refit() {
+static EItemId ChosenWeapon() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
   return weapon ? static_cast<EItemId>(weapon->weaponItemId) : EItemId::None;
@@ -87,8 +87,8 @@ void UIGameTouch::RefreshType() {
 }
 
 void UIGameTouch::RefreshRefit() {
-  touchY->object().SetActive(Refit() != EItemId::None);
-  touchG->SetActive(Refit() == EItemId::娃娃改装);
+  touchY->object().SetActive(ChosenWeapon() != EItemId::None);
+  touchG->SetActive(ChosenWeapon() == EItemId::娃娃改装);
   RefreshSpecial();
 }
 
@@ -99,7 +99,7 @@ void UIGameTouch::RefreshDiru(bool partnerOpen, bool timeStopOpen) {
 }
 
 void UIGameTouch::RefreshSpecial() {
-  touchRt->SetActive(Refit() == EItemId::守护之誓改装 || PlayerService::Instance()->VodEziz);
+  touchRt->SetActive(ChosenWeapon() == EItemId::守护之誓改装 || PlayerService::Instance()->VodEziz);
 }
 
 // Not for the partner, who has a button of her own.
@@ -172,11 +172,11 @@ void UIGameTouch::InteractiveDown() {
 void UIGameTouch::LBDown() { PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false); }
 
 void UIGameTouch::GDown() {
-  if (Hero* hero = LedHero()) hero->RtGAction();
+  if (Hero* hero = ControlledHero()) hero->RtGAction();
 }
 
 void UIGameTouch::RtDown() {
-  if (Hero* hero = LedHero()) hero->ReleaseSpecial();
+  if (Hero* hero = ControlledHero()) hero->ReleaseSpecial();
 }
 
 void UIGameTouch::OpenMenu() {

@@ -11,13 +11,13 @@ namespace QV {
 
 // Text id of lesson 0; the others follow. Where devices differ, "|" separates the texts for keys and mouse, for a pad,
 // and for touch.
-constexpr std::uint32_t kFirstWords = 313100;
+constexpr std::uint32_t kFirstText = 313100;
 
 bool ShowGuide(Object& picture, EGameGuide guide) {
   const std::string path = QVConfig::GetGuideTexturePath(guide);
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
-  const std::string text = Say(kFirstWords + static_cast<std::uint32_t>(guide));
+  const std::string text = Say(kFirstText + static_cast<std::uint32_t>(guide));
   const auto ways = Split(text, '|');
   const std::size_t device = QVConfig::IsTouchMode() ? 2 : QVConfig::handlerActive ? 1 : 0;
   SetText(&picture, "words",

@@ -17,7 +17,7 @@ void UIGuide::Init(const Value::List& data) {
   UIBase::Init(data);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
-  hasPicture_ = guideTexture && ShowGuide(*guideTexture, eGameGuide);
+  hasPicture_ = ShowGuide(*guideTexture, eGameGuide);
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
 }
 

@@ -13,9 +13,9 @@ constexpr Vec3 kPicturePlace{-10, 20, 0};
 // The rows are created once.
 void UIGuideInfo::Init(UIBase& parent) {
   UITabListChild::Init(parent);
-  const Object* pattern = textureParent ? textureParent->Find("guideTemplate") : nullptr;
+  const Object* pattern = textureParent->Find("guideTemplate");
   const auto* save = parent.sceneProxy ? parent.sceneProxy->saveData.get() : nullptr;
-  if (!Has(parent, pattern != nullptr, "guideTemplate") || !save) return;
+  if (!pattern || !save) return;
   for (const EGameGuide guide : save->openData.guideOpenList) {
     if (static_cast<int>(guide) > kLastLesson) continue;
     Object* picture = CloneEntry(*pattern, textureParent.get(), false);

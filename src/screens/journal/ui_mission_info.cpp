@@ -13,26 +13,25 @@
 
 namespace QV {
 
-constexpr int kRowForFingers = 80;
-constexpr float kUnscrolled = -600;  // rows above this are visible without scrolling
+constexpr int kTouchRowHeight = 80;
+constexpr float kUnscrolledY = -600;  // rows above this are visible without scrolling
 constexpr float kScrollStep = -0.2f;
-constexpr float kBetweenParagraphs = 12;
-constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
+constexpr float kParagraphGap = 12;
+constexpr std::uint32_t kClientText = 313040, kPinText = 313041, kUnpinText = 313042;  // texts
 
 void UIMissionInfo::Init(UIBase& parent) {
   UITabChild::Init(parent);
-  if (optionParent) optionScrollView = optionParent->InParents<ScrollView>();
-  if (logParent) logScrollView = logParent->InParents<ScrollView>();
+  optionScrollView = optionParent->InParents<ScrollView>();
+  logScrollView = logParent->InParents<ScrollView>();
   const TrackMgr* track = GameFacade::GetTrackMgr();
   trackMission = track ? track->trackMission.get() : nullptr;
-  if (!Has(parent, tagBtn.get(), "tagBtn")) return;
   parent.RegisterMouseHover(tagBtn.get());
   tagBtn->GetOrAdd<PointerTarget>()->clicked = [this] {
     if (parentUI->CheckClickEffective()) OnYDown();
   };
 }
 
-void UIMissionInfo::InitMobile() { optionItemHeight = kRowForFingers; }
+void UIMissionInfo::InitMobile() { optionItemHeight = kTouchRowHeight; }
 
 void UIMissionInfo::OpenUI() {
   UITabChild::OpenUI();
@@ -47,7 +46,6 @@ MissionInfo* UIMissionInfo::Saved() const {
 // --- The list
 
 void UIMissionInfo::CreateMission() {
-  if (!optionParent || !optionLabelTemplate || !optionListTemplate) return;
   itemUIList.clear();
   DestroyChildren(*optionParent);
   allGroupDic.clear();
@@ -108,18 +106,17 @@ void UIMissionInfo::ShowDetail(Object* row) {
   focusGroupId = row ? ParseNumber<int>(row->name).value_or(0) : 0;
   const SceneProxy* story = parentUI->sceneProxy;
   const auto group = story && story->missionData ? story->missionData->GetGroup(focusGroupId) : nullptr;
-  if (logGroup) logGroup->text = group ? QVHelper::BoldText(Say(group->name)) : "";
-  if (client) client->text = group ? Say(kClient) + Say(group->client) : "";
-  if (tagBtn) tagBtn->SetActive(CanBePinned(focusGroupId));
+  logGroup->text = group ? QVHelper::BoldText(Say(group->name)) : "";
+  client->text = group ? Say(kClientText) + Say(group->client) : "";
+  tagBtn->SetActive(CanBePinned(focusGroupId));
   SetTagBtn();
   ShowLog(focusGroupId);
-  if (!row || !optionScrollView || !uiScrollBar_option || !uiScrollBar_option->visible()) return;
+  if (!row || !uiScrollBar_option->visible()) return;
   const float y = row->localPosition().y, end = optionPosY - static_cast<float>(optionItemHeight);
-  uiScrollBar_option->SetValue(y > kUnscrolled ? 0 : y / end);
+  uiScrollBar_option->SetValue(y > kUnscrolledY ? 0 : y / end);
 }
 
 void UIMissionInfo::ShowLog(int groupId) {
-  if (!logParent || !logTemplate) return;
   DestroyChildren(*logParent);
   const MissionInfo* saved = Saved();
   const auto* lines = saved ? saved->GetLog(groupId) : nullptr;
@@ -130,14 +127,13 @@ void UIMissionInfo::ShowLog(int groupId) {
     paragraph->name = line;
     auto* label = paragraph->Get<Label>();
     if (label) label->text = Say(line);
-    StackRow(*paragraph, label ? label->Height() : 0, kBetweenParagraphs, height);
+    StackRow(*paragraph, label ? label->Height() : 0, kParagraphGap, height);
   }
   if (logScrollView) logScrollView->ResetPosition();
 }
 
 void UIMissionInfo::OnScroll(float vr) {
-  if (uiScrollBar_log && uiScrollBar_log->visible())
-    uiScrollBar_log->SetValue(uiScrollBar_log->value() + vr * kScrollStep);
+  if (uiScrollBar_log->visible()) uiScrollBar_log->SetValue(uiScrollBar_log->value() + vr * kScrollStep);
 }
 
 // --- Pinning
@@ -159,7 +155,7 @@ void UIMissionInfo::RefreshGroupTag() {
 void UIMissionInfo::SetTagBtn() {
   const MissionInfo* saved = Saved();
   const bool pinned = saved && focusGroupId > 0 && saved->groupIdTagged == focusGroupId;
-  SetText(tagBtn.get(), "word", QVHelper::BoldText(Say(pinned ? kUnpin : kPin)));
+  SetText(tagBtn.get(), "word", QVHelper::BoldText(Say(pinned ? kUnpinText : kPinText)));
 }
 
 void UIMissionInfo::OnYDown() {

@@ -17,7 +17,7 @@ namespace QV {
 namespace {
 
 constexpr int kDrawnDepth = 42;
-constexpr float kSmallestCloud = 0.1f, kLargestCloud = 5;
+constexpr float kMinCloudScale = 0.1f, kMaxCloudScale = 5;
 
 Vec3 UnderPointer() {
   const ScreenRoot* root = ScreenRoot::Get();
@@ -190,7 +190,7 @@ void SecondMapNodeMaskView::ShowPlane() {
   gui::SameLine();
   if (gui::Button("x")) return CloseGUI();
   bool changed = ChoosePicture(mask->icoid, uiSecondMap->cloudMasks.size());
-  if (gui::Slide("尺寸", mask->scale.x, kSmallestCloud, kLargestCloud)) {
+  if (gui::Slide("尺寸", mask->scale.x, kMinCloudScale, kMaxCloudScale)) {
     mask->scale = SVector3(mask->scale.x);
     changed = true;
   }
@@ -364,9 +364,9 @@ void UISecondMap::SwitchLineStyle(int value) {
 }
 
 void UISecondMap::ShowOrHideMask() {
-  constexpr float kAlpha[] = {0, 0.35f, 1};
+  constexpr float kOpacities[] = {0, 0.35f, 1};
   if (showMask > 2) showMask = 0;
-  for (SecondMapNodeMaskView* view : allMask()) view->ShowAlways(kAlpha[showMask]);
+  for (SecondMapNodeMaskView* view : allMask()) view->ShowAlways(kOpacities[showMask]);
   ++showMask;
 }
 

@@ -16,10 +16,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kCloudsAfter = 1;  // second
-constexpr float kStartsAfter = 0.2f, kNeighbourTime = 2, kOtherTime = 1;
-constexpr float kEditedCloud = 0.5f;  // opacity
-constexpr float kBarSpace = 20, kSignSpace = 90;
+constexpr float kCloudDelay = 1;  // second
+constexpr float kStartDelay = 0.2f, kNeighbourSeconds = 2, kOtherSeconds = 1;
+constexpr float kEditedCloudAlpha = 0.5f;  // opacity
+constexpr float kBarGap = 20, kSignMargin = 90;
 
 template <class T>
 std::shared_ptr<T> At(const std::vector<std::shared_ptr<T>>& list, int index) {
@@ -27,7 +27,7 @@ std::shared_ptr<T> At(const std::vector<std::shared_ptr<T>>& list, int index) {
 }
 
 template <class T>
-bool Has(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& one) {
+bool Contains(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& one) {
   return one && std::ranges::find(list, one) != list.end();
 }
 
@@ -63,7 +63,7 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   BindChildren(object(), {{"name", sign}, {"name/label", name}});
   Write(name, Say(node->name));
   auto* plank = sign ? sign->Get<Widget>() : nullptr;
-  if (name && plank) plank->SetWidth(std::max(plank->Size().x, name->Size().x + kSignSpace));
+  if (name && plank) plank->SetWidth(std::max(plank->Size().x, name->Size().x + kSignMargin));
   if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
   if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
 }
@@ -78,7 +78,7 @@ void SecondMapNodeView::UnLock() {
   if (!uiSecondMap->CheckNodeLock(secondMapNode->id)) return;
   for (const auto& mask : secondMapNode->masks)
     if (auto* cloud = mask->Obj ? mask->Obj->Get<SecondMapNodeMaskView>() : nullptr)
-      cloud->Dissipation(kCloudsAfter);
+      cloud->Dissipation(kCloudDelay);
   uiSecondMap->UnlockNode(secondMapNode->id);
   if (sign) sign->SetActive(true);
 }
@@ -97,10 +97,10 @@ Routine SecondMapNodeView::BeClick() {
     co_return;
   }
   const auto current = uiSecondMap->GetCurrentNode();
-  const bool backward = Has(secondMapNode->next, current);
-  const bool forward = current && Has(current->next, secondMapNode);
-  uiSecondMap->MovePlayer(secondMapNode, !backward, kStartsAfter);
-  co_await Seconds{backward || forward ? kNeighbourTime : kOtherTime};
+  const bool backward = Contains(secondMapNode->next, current);
+  const bool forward = current && Contains(current->next, secondMapNode);
+  uiSecondMap->MovePlayer(secondMapNode, !backward, kStartDelay);
+  co_await Seconds{backward || forward ? kNeighbourSeconds : kOtherSeconds};
   uiSecondMap->isTravelling = false;
   clickFlag = PlayEvent();  // false: the player may choose the place again
 }
@@ -137,7 +137,7 @@ void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<Seco
   ShowCloud();
   const bool edits = QVConfig::edittingSecondMap;
   ShowPart(&object(), "visio", edits);
-  ShowAlways(edits ? kEditedCloud : screen.CheckNodeLock(mask->Father->id) ? 1 : 0);
+  ShowAlways(edits ? kEditedCloudAlpha : screen.CheckNodeLock(mask->Father->id) ? 1 : 0);
 }
 
 void SecondMapNodeMaskView::ShowCloud() {
@@ -197,7 +197,7 @@ void SecondMapLineView::MoveLine(Vec3 start, Vec3 end) {
   const Vec3 from = space.ToLocal(start), way = space.ToLocal(end) - from;
   object().SetLocalPosition({from.x, from.y, 0});
   object().SetLocalRotation(Quat::AboutZ(AngleOf(way.XY())));
-  if (uItexture) uItexture->SetWidth(std::trunc(way.XY().Length() - kBarSpace));
+  if (uItexture) uItexture->SetWidth(std::trunc(way.XY().Length() - kBarGap));
 }
 
 void SecondMapLineView::MoveLineLoop() {

@@ -11,21 +11,21 @@ namespace QV {
 
 namespace {
 
-constexpr float kZoomStep = 0.49f;              // change of scale for a wheel's turn of 1
-constexpr float kNotch = 0.1f;                  // wheel's turn for one notch
-constexpr float kPinch = 1;                     // wheel's turn for fingers that move a screen's height apart
-constexpr float kFarthestStep = 54;             // units per frame
-constexpr float kSlowing = 0.9f, kBack = 0.2f;  // of momentum, and of the way back; per frame
-constexpr float kGlideTime = 0.5f;
+constexpr float kZoomStep = 0.49f;     // change of scale for a wheel's turn of 1
+constexpr float kNotchTurn = 0.1f;     // wheel's turn for one notch
+constexpr float kPinchTurn = 1;        // wheel's turn for fingers that move a screen's height apart
+constexpr float kMaxStep = 54;         // units per frame
+constexpr float kMomentumLeft = 0.9f;  // share of the momentum that is left after a frame
+constexpr float kReturnShare = 0.2f;   // share of the way back per frame
+constexpr float kGlideSeconds = 0.5f;
 
-Vec2 Visible() {
+Vec2 VisibleSize() {
   const ScreenRoot* root = ScreenRoot::Get();
   return root ? root->Visible() : Vec2{1920, 1080};
 }
 
-Vec2 Held(Vec2 step) {
-  return {std::clamp(step.x, -kFarthestStep, kFarthestStep),
-          std::clamp(step.y, -kFarthestStep, kFarthestStep)};
+Vec2 Limited(Vec2 step) {
+  return {std::clamp(step.x, -kMaxStep, kMaxStep), std::clamp(step.y, -kMaxStep, kMaxStep)};
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ bool UIDragScrollView2::Enable() const { return enable && !(uiSecondMap && uiSec
 // Returns how far the picture can move from the middle; negative when it is smaller than the screen.
 Vec2 UIDragScrollView2::Room() const {
   const auto* rect = object().Get<Widget>();
-  return ((rect ? rect->Size() * object().localScale().XY() : Vec2{}) - Visible()) / 2;
+  return ((rect ? rect->Size() * object().localScale().XY() : Vec2{}) - VisibleSize()) / 2;
 }
 
 // A picture smaller than the screen is aligned with the screen's right and upper edges.
@@ -64,7 +64,7 @@ void UIDragScrollView2::Drag(Vec2 step) {
   };
   step.x *= slow(step.x, place.x, room.x);
   step.y *= slow(step.y, place.y, room.y);
-  object().SetLocalPosition(place + Held(step));
+  object().SetLocalPosition(place + Limited(step));
 }
 
 void UIDragScrollView2::Follow(const Contact& contact) {
@@ -74,15 +74,16 @@ void UIDragScrollView2::Follow(const Contact& contact) {
   if (uiSecondMap && (uiSecondMap->HasSelected() || uiSecondMap->IsMoved(contact.holder.get()))) return;
   const Vec2 step = object().parent()->LocalToWorld().Inverse().Vector(contact.moved).XY();
   Drag(step);
-  momentum_ = Held(Lerp(momentum_, step, 0.4f));
+  momentum_ = Limited(Lerp(momentum_, step, 0.4f));
 }
 
 void UIDragScrollView2::OnLateUpdate() {
   if (!Pinch() && !held_ && Enable()) {
     if (momentum_ != Vec2{}) Drag(momentum_);
-    momentum_ = momentum_.Length() < 0.5f ? Vec2{} : momentum_ * kSlowing;
+    momentum_ = momentum_.Length() < 0.5f ? Vec2{} : momentum_ * kMomentumLeft;
     const Vec3 place = object().localPosition(), home = GetLimitPos(place.x, place.y, place.z);
-    if (home != place) object().SetLocalPosition(Distance(home, place) < 1 ? home : Lerp(place, home, kBack));
+    if (home != place)
+      object().SetLocalPosition(Distance(home, place) < 1 ? home : Lerp(place, home, kReturnShare));
   }
   if (!map) return;
   map->SetPosition(object().position());
@@ -110,7 +111,7 @@ void UIDragScrollView2::ZoomByKeys(float delta) {
 
 bool UIDragScrollView2::Turn(float wheelNotches) {
   if (const ScreenRoot* root = ScreenRoot::Get())
-    Zoom(wheelNotches * kNotch, root->FromPixel(input::MousePosition()));
+    Zoom(wheelNotches * kNotchTurn, root->FromPixel(input::MousePosition()));
   return true;
 }
 
@@ -124,7 +125,8 @@ bool UIDragScrollView2::Pinch() {
   fingersApart_ = std::max(Distance(fingers[0], fingers[1]), 1.0f);
   momentum_ = {};
   if (before > 0)
-    Zoom((fingersApart_ - before) / ScreenSize().y * kPinch, root->FromPixel((fingers[0] + fingers[1]) / 2));
+    Zoom((fingersApart_ - before) / ScreenSize().y * kPinchTurn,
+         root->FromPixel((fingers[0] + fingers[1]) / 2));
   return true;
 }
 
@@ -146,8 +148,8 @@ Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
   enable = false;
   momentum_ = {};
   const Vec3 target = Centred(point);
-  for (float time = 0; time <= kGlideTime; time += World::Get().RealFrameTime()) {
-    const Vec3 next = Lerp(object().localPosition(), target, time / kGlideTime);
+  for (float time = 0; time <= kGlideSeconds; time += World::Get().RealFrameTime()) {
+    const Vec3 next = Lerp(object().localPosition(), target, time / kGlideSeconds);
     object().SetLocalPosition(GetLimitPos(next.x, next.y, 0));
     co_await NextFrame{};
   }

@@ -23,8 +23,8 @@ static const engine::CanBeEmpty optional(UIMapChild::description(), {"mapParent"
 
 namespace {
 
-constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
-constexpr Vec3 kBob{0, 2};
+constexpr float kGlobalScale = 0.8f, kHeroMarkHeight = 50;
+constexpr Vec3 kBobOffset{0, 2};
 
 Object* AddMark(const Object* pattern, Object* picture, Vec3 place, Vec3 scale = {1, 1, 1}) {
   if (!pattern || !picture) return nullptr;
@@ -78,7 +78,7 @@ void UIMap::Init(const Value::List& data) {
                           {"player", playerTemplate}});
   AddPanels({&uiGlobal, &uiLevel, &uiSecond});
   for (const auto& [index, panel] : uiChilds)
-    if (index > maxTabIndex && panel->labelBut) {
+    if (index > maxTabIndex) {
       panel->labelBut->GetOrAdd<PointerTarget>()->SetEnabled(false);
       DisableLabel(panel->labelBut.get(), true);
     }
@@ -131,7 +131,7 @@ void UIMapGlobal::Init(UIBase& parent) {
     if (!config) continue;
     if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
       AddMark(Parent<UIMap>().playerTemplate.get(), picture,
-              {here->posMission.x, here->posMission.y + kHeroAbove},
+              {here->posMission.x, here->posMission.y + kHeroMarkHeight},
               {kGlobalScale, kGlobalScale, kGlobalScale});
     const TrackMgr* track = GameFacade::GetTrackMgr();
     if (!track) continue;
@@ -158,8 +158,8 @@ void UIMapGlobal::CreateCityIcon(Vec3 place, const Object* pattern, Object* pict
   const Object* mark = AddMark(pattern, picture, place);
   auto* bob = mark ? mark->Get<PositionTween>() : nullptr;
   if (!bob) return;
-  bob->from = place + kBob;
-  bob->to = place - kBob;
+  bob->from = place + kBobOffset;
+  bob->to = place - kBobOffset;
 }
 
 // --- Floors of the wilds

@@ -26,16 +26,16 @@ namespace QV {
 
 namespace {
 
-constexpr float kForFingers = -260;  // from the right edge, in touch mode
-constexpr float kFarAway = -25;
-constexpr int kFramesEach = 3;  // the map is drawn once in so many frames
+constexpr float kTouchX = -260;  // from the right edge, in touch mode
+constexpr float kFarthestZ = -25;
+constexpr int kFramesPerPicture = 3;  // the map is drawn once in so many frames
 
 // The camera's z by kind of room. The last row that fits counts.
 struct KindDistance {
   bool (*fits)(int map);
   float z;
 };
-constexpr KindDistance kKinds[] = {
+constexpr KindDistance kKindDistances[] = {
     {QVHelper::IsTownIndoor, 0},     {QVHelper::IsUnderground, -14}, {QVHelper::IsGovernorResidence, -10},
     {QVHelper::IsBambooForest, -10}, {QVHelper::IsLuShanHu, -12},    {QVHelper::IsHongShanLin, -16},
     {QVHelper::IsSecretTunnel, -12}, {QVHelper::IsSwamp, -18},       {QVHelper::IsSnowMountainTower, -12},
@@ -46,7 +46,7 @@ struct MapDistance {
   int first, last;
   float z;
 };
-constexpr MapDistance kMaps[] = {
+constexpr MapDistance kMapDistances[] = {
     {13, 13, -10},   {20, 20, -3},    {36, 36, -3},    {52, 52, -33},    {101, 101, -32}, {103, 103, -18},
     {104, 104, -4},  {105, 105, -7},  {106, 106, -5},  {108, 108, -4},   {109, 109, -5},  {110, 110, -2},
     {111, 111, -5},  {114, 114, -4},  {115, 115, -17}, {116, 116, -20},  {117, 117, -10}, {118, 118, -19},
@@ -58,7 +58,7 @@ constexpr MapDistance kMaps[] = {
 
 // Limits the camera on one axis, so that it sees nothing beyond the room. In a room smaller than its view, it stays at
 // 0.
-void Limit(MapMgr::Range room, float half, float& low, float& high) {
+void LimitRange(MapMgr::Range room, float half, float& low, float& high) {
   low = room.low + half;
   high = room.high - half;
   if (low > high) low = high = 0;
@@ -66,7 +66,7 @@ void Limit(MapMgr::Range room, float half, float& low, float& high) {
 
 // Reasons to hide the map. Requests without a reason, such as a tap on its button, use "".
 constexpr const char* kNoRoom = "没有房间";
-constexpr const char* kSmall = "收起";
+constexpr const char* kFolded = "收起";
 
 constexpr Answer<UIMiniMap> kAnswers[] = {
     {QVEventType::UI_MINIMAP_DISPLAY,
@@ -97,7 +97,7 @@ void UIMiniMap::InitMobile() {
   Object* part = object().Find("scale");
   if (!part) return;
   SetScale(*part, mobileScale);
-  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kForFingers;
+  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kTouchX;
 }
 
 void UIMiniMap::OnClosed() {
@@ -116,18 +116,18 @@ void UIMiniMap::DisplayMap(bool flag) { Part().Show(flag); }
 void UIMiniMap::ChangeMapSize() {
   const bool isMini = miniMapMode == EMiniMapMode::mini;
   if (!isMini && miniMapMode != EMiniMapMode::mid) return;
-  Part().Show(isMini, kSmall);
+  Part().Show(isMini, kFolded);
   miniMapMode = isMini ? EMiniMapMode::mid : EMiniMapMode::mini;
 }
 
 void UIMiniMap::UpdateMapName() {
   const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
-  Write(mapName, name ? Say(*name) : "");
+  mapName->text = name ? Say(*name) : "";
 }
 
 void UIMiniMap::UpdateTimePeriod() {
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
-  Write(timePriod, Say(nameOf(now)));
+  timePriod->text = Say(nameOf(now));
 }
 
 // --- Another room
@@ -145,10 +145,10 @@ void UIMiniMap::LoadMiniMap() {
 
 float UIMiniMap::CameraDistance(EGameMap map) {
   const int number = static_cast<int>(map);
-  for (const MapDistance& one : kMaps)
+  for (const MapDistance& one : kMapDistances)
     if (number >= one.first && number <= one.last) return one.z;
-  float z = kFarAway;
-  for (const KindDistance& kind : kKinds)
+  float z = kFarthestZ;
+  for (const KindDistance& kind : kKindDistances)
     if (kind.fits(number)) z = kind.z;
   return z;
 }
@@ -201,8 +201,8 @@ void UIMiniMap::ResetCameraRange() {
   const Vec2 screen = ScreenSize();
   const float high =
       (QVConfig::mapZ - QVConfig::miniCameraZ) * std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
-  Limit(x, high * screen.x / screen.y, minX, maxX);
-  Limit(y, high, minY, maxY);
+  LimitRange(x, high * screen.x / screen.y, minX, maxX);
+  LimitRange(y, high, minY, maxY);
 }
 
 Vec3 UIMiniMap::LimitPosition(float x, float y, float z) const {
@@ -213,7 +213,7 @@ void UIMiniMap::OnUpdate() {
   UIBase::OnUpdate();
   if (!minimapCamera) return;
   // Drawn only while the map is visible, and not in every frame: it is small.
-  minimapCamera->SetEnabled(!IsFlat(object()) && World::Get().FrameCount() % kFramesEach == 0);
+  minimapCamera->SetEnabled(!IsFlat(object()) && World::Get().FrameCount() % kFramesPerPicture == 0);
   if (const Hero* hero = PlayerService::Instance()->Hero.get()) {
     const Vec3 place = hero->object().position();
     minimapCamera->object().SetPosition(LimitPosition(place.x, place.y, QVConfig::miniCameraZ));

@@ -22,12 +22,13 @@ namespace QV {
 
 namespace {
 
-constexpr float kUnlockAfter = 0.3f, kRoadTime = 1;
-constexpr float kZoomSpeed = 0.6f;                 // by keys, per second
-constexpr float kEditMin = 0.4f, kEditMax = 1.2f;  // scales of the map while it is edited
+constexpr float kUnlockDelay = 0.3f, kRoadSeconds = 1;
+constexpr float kZoomSpeed = 0.6f;                           // by keys, per second
+constexpr float kMinEditScale = 0.4f, kMaxEditScale = 1.2f;  // scales of the map while it is edited
 
 // Returns the cell that is reached from there in that direction: the nearer and the straighter, the better.
-UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIInteractive& from, Vec2 way) {
+UIInteractive* NeighbourOf(const std::vector<Ref<UIInteractive>>& cells, const UIInteractive& from,
+                           Vec2 way) {
   UIInteractive* best = nullptr;
   float least = std::numeric_limits<float>::max();
   for (const auto& cell : cells) {
@@ -78,8 +79,8 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   if (auto* map = QVHelper::FindChildNodeComponent<TextureWidget>(&object(), "map"))
     map->texture = island < mapBgs.size() ? TextureService::Instance()->LoadTexture(mapBgs[island]) : nullptr;
   if (QVConfig::edittingSecondMap) {
-    UIDragScrollView2::minsize = kEditMin;
-    UIDragScrollView2::maxsize = kEditMax;
+    UIDragScrollView2::minsize = kMinEditScale;
+    UIDragScrollView2::maxsize = kMaxEditScale;
   }
   for (const auto& node : mapConfig->all) NewNode(node->pos.V3(), node);
   for (const auto& node : mapConfig->all)
@@ -172,7 +173,7 @@ Routine UISecondMap::PlayerArrive() {
   const auto current = GetCurrentNode();
   if (!current) co_return;
   SetIcon(current->pos.V3());
-  co_await Seconds{kUnlockAfter};
+  co_await Seconds{kUnlockDelay};
   if (QVConfig::edittingSecondMap) co_return;
   std::vector around{current};
   if (current->Father) around.push_back(current->Father);
@@ -224,7 +225,7 @@ Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
 Routine UISecondMap::IEMovePlayer(std::vector<Vec3> road, float delay) {
   co_await Seconds{delay};
   const auto count = static_cast<double>(road.size());
-  for (double time = 0; time <= kRoadTime; time += FrameTime()) {
+  for (double time = 0; time <= kRoadSeconds; time += FrameTime()) {
     SetIcon(road[static_cast<std::size_t>(std::min(time * count, count - 1))]);
     co_await NextFrame{};
   }
@@ -244,10 +245,10 @@ void UISecondMap::LinkCells() {
       target->SetEnabled(known);  // places under clouds cannot be chosen
   }
   for (const auto& cell : cells) {
-    cell->left = Next(cells, *cell, {-1, 0});
-    cell->right = Next(cells, *cell, {1, 0});
-    cell->up = Next(cells, *cell, {0, 1});
-    cell->down = Next(cells, *cell, {0, -1});
+    cell->left = NeighbourOf(cells, *cell, {-1, 0});
+    cell->right = NeighbourOf(cells, *cell, {1, 0});
+    cell->up = NeighbourOf(cells, *cell, {0, 1});
+    cell->down = NeighbourOf(cells, *cell, {0, -1});
   }
   InteractiveUIInit(cells, !QVConfig::IsTouchMode());
 }

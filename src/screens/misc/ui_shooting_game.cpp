@@ -26,13 +26,13 @@ namespace QV {
 
 namespace {
 
-constexpr float kFarthestX = 8, kFarthestY = 5;  // limits for the sight when a stick moves it
+constexpr float kMaxSightX = 8, kMaxSightY = 5;  // limits for the sight when a stick moves it
 constexpr int kHero = 0, kRival = 1;
-constexpr EMotion kFires{117};
-constexpr float kFlashSize = 0.2f;
-constexpr float kSightForFingers = 2.4f;  // scale that shows the sight around a fingertip
-constexpr Vec3 kMuzzle{0, 0.88f, 0};
-constexpr float kRivalPrefersPlain = 0.67f;
+constexpr EMotion kFireMotion{117};
+constexpr float kFlashScale = 0.2f;
+constexpr float kTouchSightScale = 2.4f;  // scale that shows the sight around a fingertip
+constexpr Vec3 kMuzzleOffset{0, 0.88f, 0};
+constexpr float kPlainTargetShare = 0.67f;
 constexpr const char* kPlainTarget = "蓝靶子";  // name of a plain target's parent
 constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
 
@@ -48,7 +48,7 @@ void Move(const Object& target, TargetMotion motion) {
 void Raise(const Object& target, bool up) {
   if (auto* shape = target.Get<PolygonCollider>()) shape->SetEnabled(up);
 }
-bool Stands(const Object& target) {
+bool IsStanding(const Object& target) {
   const auto* shape = target.Get<PolygonCollider>();
   return shape && shape->enabled();
 }
@@ -77,7 +77,7 @@ void UIShootingGame::Init(const Value::List& data) {
   if (zhunXing) {
     zhunXing->SetPosition({0, 0, QVConfig::mapZ});
     zhunXing->SetActive(true);
-    if (QVConfig::IsTouchMode()) SetScale(*zhunXing, kSightForFingers);
+    if (QVConfig::IsTouchMode()) SetScale(*zhunXing, kTouchSightScale);
     zhunXingAnimator = zhunXing->Get<Animator>();
   }
   if (MapMgr* map = GameFacade::GetMapMgr()) {
@@ -85,7 +85,7 @@ void UIShootingGame::Init(const Value::List& data) {
     vanessaRole = map->FoundRole(static_cast<int>(ENpcId::凡妮莎));
   }
   vadRole = PlayerService::Instance()->Hero.get();
-  if (startTip) startTip->GetOrAdd<PointerTarget>()->clicked = [this] { StartContest(); };
+  startTip->GetOrAdd<PointerTarget>()->clicked = [this] { StartContest(); };
   if (sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::狙击);
 }
 
@@ -119,8 +119,8 @@ void UIShootingGame::MoveSight() {
     if (pushed != 0 && std::abs(pushed) < 1) pushed = std::copysign(sensitivity, pushed);
     return pushed * at > 0 && std::abs(at) > farthest ? 0 : pushed * speed;
   };
-  const Vec3 by{step(InputService::GetMoveH(), place.x, kFarthestX),
-                step(InputService::GetMoveV(), place.y, kFarthestY), 0};
+  const Vec3 by{step(InputService::GetMoveH(), place.x, kMaxSightX),
+                step(InputService::GetMoveV(), place.y, kMaxSightY), 0};
   zhunXing->SetPosition(place + by);
 }
 
@@ -156,7 +156,7 @@ void UIShootingGame::Shoot(int character, bool precise) {
   for (const engine::Hit& hit : CastCircle(zhunXing->position().XY(), range)) {
     Object* target = hit.collider ? &hit.collider->object() : nullptr;
     if (!target || target->tag != "Enemy") continue;
-    if (!Stands(*target) || (!precise && !IsPlain(*target))) return;
+    if (!IsStanding(*target) || (!precise && !IsPlain(*target))) return;
     Hit(target, character);
   }
 }
@@ -165,7 +165,7 @@ void UIShootingGame::Hit(Object* target, int character) {
   PATCHABLE(UIShootingGame::Hit, target, character);
   int& score = character == kHero ? scoreVad : scoreVanessa;
   score += IsPlain(*target) ? scoreHit : scoreCrit;
-  if (static_cast<int>(scoreText.size()) > character) Write(scoreText[character], std::to_string(score));
+  scoreText[character]->text = std::to_string(score);
   Run(ComeBack(target));
 }
 
@@ -174,10 +174,10 @@ void UIShootingGame::Hit(Object* target, int character) {
 void UIShootingGame::StartContest() {
   if (std::exchange(startGame, true)) return;
   scoreVad = 0;
-  if (!scoreText.empty()) Write(scoreText[kHero], "0");
-  if (startGameGos) startGameGos->SetActive(true);
-  if (startTip) startTip->SetActive(false);
-  if (fire) fire->SetActive(QVConfig::IsTouchMode());
+  scoreText[kHero]->text = "0";
+  startGameGos->SetActive(true);
+  startTip->SetActive(false);
+  fire->SetActive(QVConfig::IsTouchMode());
   for (const Ref<Object>& target : baZi) {
     if (!target) continue;
     Raise(*target, true);
@@ -188,26 +188,26 @@ void UIShootingGame::StartContest() {
 
 Routine UIShootingGame::CountIn() {
   readying = true;
-  if (readyTimeLabel) readyTimeLabel->object().SetActive(true);
+  readyTimeLabel->object().SetActive(true);
   for (; readyTime > 0; --readyTime) {
-    Write(readyTimeLabel, std::to_string(readyTime));
+    readyTimeLabel->text = std::to_string(readyTime);
     co_await Seconds{1};
   }
-  Write(readyTimeLabel, "GO!");
+  readyTimeLabel->text = "GO!";
   co_await Seconds{1};
   ready = true;
   readying = false;
-  if (readyTimeLabel) readyTimeLabel->object().SetActive(false);
+  readyTimeLabel->object().SetActive(false);
 }
 
 void UIShootingGame::Play() {
   if (time <= 0) {
-    Write(countdownLabel, "0");
+    countdownLabel->text = "0";
     gameOver = true;
     return;
   }
   time -= FrameTime();
-  Write(countdownLabel, std::to_string(static_cast<int>(std::ceil(std::max(time, 0.0f)))));
+  countdownLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(time, 0.0f))));
   if (aiShootingCD > 0) {
     aiShootingCD -= FrameTime();
     return;
@@ -219,9 +219,9 @@ void UIShootingGame::Play() {
 void UIShootingGame::AIShoot() {
   std::vector<Object*> plain, others;
   for (const Ref<Object>& target : baZi)
-    if (target && Stands(*target)) (IsPlain(*target) ? plain : others).push_back(target.get());
+    if (target && IsStanding(*target)) (IsPlain(*target) ? plain : others).push_back(target.get());
   if (plain.empty() && others.empty()) return;
-  const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kRivalPrefersPlain);
+  const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kPlainTargetShare);
   const auto& group = choosesPlain ? plain : others;
   Object* target = group[static_cast<std::size_t>(Random(0, static_cast<int>(group.size())))];
   Hit(target, kRival);
@@ -231,11 +231,11 @@ void UIShootingGame::AIShoot() {
 void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 position) {
   GoCacheService& pools = *GoCacheService::Instance();
   if (role) {
-    role->PlayMotion(kFires, 1);
+    role->PlayMotion(kFireMotion, 1);
     if (Object* flash = role->modelParent ? pools.GetShootingEffectJuJi() : nullptr) {
       flash->SetParent(role->modelParent.get());
-      flash->SetLocalPosition(kMuzzle);
-      flash->SetLocalScale(Vec3{1, role->directionX, 1} * kFlashSize);
+      flash->SetLocalPosition(kMuzzleOffset);
+      flash->SetLocalScale(Vec3{1, role->directionX, 1} * kFlashScale);
       flash->SetActive(true);
       if (auto* clip = flash->Get<Animator>())
         clip->SetInt("EMotion", static_cast<int>(role->currentDirection));

@@ -32,9 +32,8 @@ void UITimer::Init(const Value::List& data) {
   }
   waitTime = wait->delaytime;
   Log(FormatText("Set  /  alltime={0}", {waitTime}));
-  if (label) label->text = task->tname;
-  for (const Ref<Label>& text : {label, timer})
-    if (text) text->object().SetActive(QVConfig::showDebug);
+  label->text = task->tname;
+  for (const Ref<Label>& text : {label, timer}) text->object().SetActive(QVConfig::showDebug);
 }
 
 void UITimer::OnUpdate() {
@@ -44,7 +43,7 @@ void UITimer::OnUpdate() {
   const auto left = flows ? flows->TimeLeft(*task) : std::nullopt;
   if (stopFlag || !left) return UIService::Instance()->CloseUI(this);
   waitTime = *left;
-  if (timer) timer->text = ChangeDecimalTimeToShowTime(FormatText("{0}", {waitTime}));
+  timer->text = ChangeDecimalTimeToShowTime(FormatText("{0}", {waitTime}));
 }
 
 // --- Texts

@@ -26,9 +26,9 @@ void UIWeather::Show() {
 }
 
 Routine UIWeather::Banner() {
-  constexpr float kEnd = 3, kFadeFrom = 2.5f;
-  for (float time = 0; time <= kEnd; time += kFixedStep) {
-    SetAlpha(time < kFadeFrom ? 1 : 1 - time / kEnd);
+  constexpr float kSeconds = 3, kFadeStart = 2.5f;
+  for (float time = 0; time <= kSeconds; time += kFixedStep) {
+    SetAlpha(time < kFadeStart ? 1 : 1 - time / kSeconds);
     co_await NextFrame{};
   }
   UIService::Instance()->CloseUI(this);

@@ -20,20 +20,20 @@ namespace {
 
 constexpr int kHero = 1, kPartner = 2;
 constexpr int kGirl = 102;  // her name is unknown at first
-constexpr float kNameLeft = -555, kNameRight = 400;
-constexpr float kHigher = 100;  // portraits are higher on narrow screens
-constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
+constexpr float kLeftNameX = -555, kRightNameX = 400;
+constexpr float kNarrowScreenY = 100;  // height of portraits on narrow screens
+constexpr float kNameWidth = 280, kNameMargin = 90, kPaperEdgeX = 695;
 
 // Pictures that the members of a group share.
-const std::unordered_map<int, const char*> kShared{
+const std::unordered_map<int, const char*> kSharedPortraits{
     {112, "鬣狗成员"}, {113, "鬣狗成员"},  {153, "鬣狗成员"}, {154, "鬣狗成员"}, {114, "混混男"},
     {116, "混混男"},   {126, "码头工人3"}, {141, "总督"},     {2011, "总督"},    {147, "羚羊男"},
     {148, "羚羊女"},   {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"}};
 
 // Returns the name of a speaker's picture. The partner's depends on her style, and on the edition of the game.
 std::string PortraitOf(int speaker, EPlayerId partner) {
-  const auto shared = kShared.find(speaker);
-  if (shared != kShared.end()) return shared->second;
+  const auto shared = kSharedPortraits.find(speaker);
+  if (shared != kSharedPortraits.end()) return shared->second;
   if (speaker != kPartner) return QVHelper::GetCharacterName(speaker);
   const std::string edition = QVConfig::setupConfig->forAudit ? "过审" : "不过审";
   const bool first = partner == EPlayerId::红莲 || partner == EPlayerId::None;
@@ -52,9 +52,8 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   const Ref<TextureWidget>& shown = speaker == kHero ? textureVad
                                     : partnerAside   ? textureDiru
                                                      : textureTarget;
-  for (const auto& portrait : {textureTarget, textureVad, textureDiru})
-    if (portrait) portrait->object().SetActive(false);
-  if (speaker == 0 || !shown) return;
+  for (const auto& portrait : {textureTarget, textureVad, textureDiru}) portrait->object().SetActive(false);
+  if (speaker == 0) return;
   const EPlayerId partner = sceneProxy->saveData->currentVodEzizId;
   const std::string path = "Texture\\立绘表情\\" + PortraitOf(speaker, partner) + ".png";
   std::shared_ptr<Texture>& portrait = portraits[path];
@@ -64,7 +63,7 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   shown->SetNaturalSize();
   const Vec2 screen = ScreenSize();
   const bool narrow = screen.x * 9.5f < screen.y * 16;
-  shown->object().SetLocalPosition({shown->object().localPosition().x, narrow ? kHigher : 0, 0});
+  shown->object().SetLocalPosition({shown->object().localPosition().x, narrow ? kNarrowScreenY : 0, 0});
   // The partner's portrait is drawn for the left side.
   shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
   shown->object().SetActive(true);
@@ -74,15 +73,14 @@ std::string UIDialog::SetCharacterName(int characterId) {
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   const bool unknown = characterId == kGirl && sceneProxy->CurrentChapter() == EChapter::序章;
   const std::string name = unknown ? Say("少女") : row ? Say(row->characterName) : "";
-  if (!characterName) return name;
   characterName->text = QVHelper::BoldText(name);
   Object& panel = *characterName->object().parent();
   const bool left = characterId == kHero || (characterId == kPartner && dialogTargetCharacter != kPartner);
   Vec3 place = panel.localPosition();
-  const float width = std::max(kNameWidth, characterName->Width() + kNameSides);
+  const float width = std::max(kNameWidth, characterName->Width() + kNameMargin);
   if (auto* ground = panel.Get<Widget>()) ground->SetWidth(width);
-  const float most = kPaperEdge - width / 2;  // keeps the name within the paper
-  place.x = std::clamp(left ? kNameLeft : kNameRight, -most, most);
+  const float most = kPaperEdgeX - width / 2;  // keeps the name within the paper
+  place.x = std::clamp(left ? kLeftNameX : kRightNameX, -most, most);
   panel.SetLocalPosition(place);
   return name;
 }

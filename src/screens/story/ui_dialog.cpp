@@ -33,11 +33,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kBeforeFirst = 0.5f, kLetterTime = 0.045f, kReadTime = 1;
+constexpr float kFirstLineDelay = 0.5f, kLetterSeconds = 0.045f, kReadingSeconds = 1;
 constexpr float kScrollSpeed = 900;  // layout units per second
-constexpr float kPaperHeight = 250, kPaperBelow = -370, kNameBelow = -235;
+constexpr float kPaperHeight = 250, kPaperY = -370, kNameY = -235;
 constexpr int kPaperLines = 3;
-constexpr int kEnds = -1, kShoots = -2;  // values of nextOperationType that name no line
+constexpr int kEnd = -1, kShootingGame = -2;  // values of nextOperationType that name no line
 const std::string kStyleLesson = "性格教程";
 
 constexpr Answer<UIDialog> kAnswers[] = {
@@ -61,11 +61,10 @@ void UIDialog::Init(const Value::List& data) {
   uiRadar.Init();
   InitClicks();
   if (chatWindowp) chatWindowp->SetActive(false);
-  if (dialogContinue) dialogContinue->SetActive(false);
-  for (const auto& portrait : {textureTarget, textureVad, textureDiru})
-    if (portrait) portrait->object().SetActive(false);
+  dialogContinue->SetActive(false);
+  for (AdapterTip* keys : object().InChildren<AdapterTip>(true)) keys->Init();
+  for (const auto& portrait : {textureTarget, textureVad, textureDiru}) portrait->object().SetActive(false);
   if (const auto info = data.empty() ? nullptr : data[0].As<std::shared_ptr<DialogInfo>>()) NewDialog(info);
-  if (!labelHaoGanDu) return;
   labelHaoGanDu->text =
       FormatText("{0}好感度：{1}", {dialogTargetCharacter, sceneProxy->GetHaoGanDu(dialogTargetCharacter)});
   labelHaoGanDu->object().SetActive(QVConfig::showDebug);
@@ -128,8 +127,8 @@ void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
   dialogInfo = info;
   info->dialogTable = ConfigDataManager::GetDataById<DialogTable>(info->dialogId);
   next_.Stop();
-  if (dialogContinue) dialogContinue->SetActive(false);
-  if (dialogOption) dialogOption->Reset();  // removes the answers to the line before
+  dialogContinue->SetActive(false);
+  dialogOption->Reset();  // removes the answers to the line before
   const DialogTable* row = info->dialogTable;
   if (!row) {
     LogError("没有对话：" + std::to_string(info->dialogId));
@@ -142,7 +141,7 @@ void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
 }
 
 Routine UIDialog::CurrentDialog() {
-  if (std::exchange(firstDialog, false)) co_await Seconds{kBeforeFirst};
+  if (std::exchange(firstDialog, false)) co_await Seconds{kFirstLineDelay};
   InitDialog();
 }
 
@@ -152,23 +151,23 @@ void UIDialog::InitDialog() {
   sceneProxy->ChangeStyle(row.attributeBuff);
   const auto speaker = static_cast<int>(row.characterId);
   const bool alone = row.dialogType == 1;
-  Object* const layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,
-                             dialogContent ? dialogContent->Find("content/monologue") : nullptr};
+  Object* const layouts[] = {dialogContent->Find("content/dialogue"),
+                             dialogContent->Find("content/monologue")};
   for (Object* layout : layouts)
     if (layout) layout->SetActive(layout == layouts[alone]);
   Object* used = layouts[alone];
   dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
-  if (characterName) characterName->object().parent()->SetActive(!alone);
+  characterName->object().parent()->SetActive(!alone);
   const std::string name = alone ? "" : SetCharacterName(speaker);
   std::string text = Say(row.text);
   text.erase(0, std::min(text.find_first_not_of(" \t\r\n"), text.size()));
   text.erase(text.find_last_not_of(" \t\r\n") + 1);
   AddLogEntry(name, text);
-  if (dialogOption) dialogOption->LoadOption(row.id);
+  dialogOption->LoadOption(row.id);
   if (!dialogBox || text.empty()) return LineFinished();
 
   DestroyChildren(dialogBox->object());
-  dialogBox->wordInterval = SaveService::Instance()->settingData->autoDialog ? kLetterTime : 0;
+  dialogBox->wordInterval = SaveService::Instance()->settingData->autoDialog ? kLetterSeconds : 0;
   dialogBox->finishAction = [this] { LineFinished(); };
   const auto face = Split(row.smallExpression, ',');
   const auto kind = face.size() == 2 ? ParseNumber<int>(face[0]) : std::nullopt;
@@ -193,13 +192,11 @@ void UIDialog::FitPaper(Object& layout) {
   layout.SetLocalPosition({0, more});
   if (auto* back = QVHelper::FindChildNodeComponent<Widget>(&layout, "back")) {
     back->SetHeight(kPaperHeight + more);
-    back->object().SetLocalPosition({0, kPaperBelow - more / 2});
+    back->object().SetLocalPosition({0, kPaperY - more / 2});
   }
-  if (characterName) {
-    Object& panel = *characterName->object().parent();
-    panel.SetLocalPosition({panel.localPosition().x, kNameBelow + more});
-  }
-  if (dialogOption) dialogOption->floor = more;
+  Object& panel = *characterName->object().parent();
+  panel.SetLocalPosition({panel.localPosition().x, kNameY + more});
+  dialogOption->floor = more;
 }
 
 // Called when the whole line can be read.
@@ -207,7 +204,7 @@ void UIDialog::LineFinished() {
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   sceneProxy->SaveDialog(row.id);
-  if (!dialogOption || !dialogOption->HasOptions()) return NextDialog();
+  if (!dialogOption->HasOptions()) return NextDialog();
   CheckDialogMission(row.id);
   if (row.movie.find(kStyleLesson) != std::string::npos) HandleDialogMovie();
   if (!dialogOption->InitOption()) nextAction = [this] { FinishDialog(); };  // no answer is offered now
@@ -218,7 +215,7 @@ void UIDialog::LineFinished() {
 void UIDialog::NextDialog() {
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
-  if (row.nextOperationType == kShoots) {
+  if (row.nextOperationType == kShootingGame) {
     nextAction = [this] {
       FinishDialog();
       GameFacade::GetEventMgr()->PlayMovie("事件/射击小游戏");
@@ -230,7 +227,7 @@ void UIDialog::NextDialog() {
       : row.nextOperationType > 0 ? ConfigDataManager::GetDataById<DialogTable>(row.nextOperationType)
                                   : nullptr;
   if (next) return GoOnWith(next->id);
-  if (row.nextOperationType != kEnds) LogError("对话没有下一句：" + std::to_string(row.id));
+  if (row.nextOperationType != kEnd) LogError("对话没有下一句：" + std::to_string(row.id));
   nextAction = [this, line = dialogInfo] {  // another line may replace this one meanwhile
     HandleDialogMovie();
     CheckDialogMission(line->dialogId);
@@ -239,7 +236,7 @@ void UIDialog::NextDialog() {
 }
 
 void UIDialog::GoOnWith(std::uint32_t dialogId) {
-  if (dialogContinue && dialogBox) {
+  if (dialogBox) {
     dialogContinue->SetPosition(dialogBox->GetLastWordPos() + Vec3{0.08f, 0, 0});
     dialogContinue->SetActive(true);
   }
@@ -252,7 +249,7 @@ void UIDialog::GoOnWith(std::uint32_t dialogId) {
 }
 
 Routine UIDialog::AutoDialog() {
-  co_await Seconds{kReadTime};
+  co_await Seconds{kReadingSeconds};
   Confirmed();
 }
 
@@ -296,7 +293,7 @@ void UIDialog::HandleDialogMovie() {
 // --- The log of lines, and the hero's style values
 
 void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
-  if (!logTemplate || !chatWindow) return;
+  if (!chatWindow) return;
   constexpr float kGap = 20;
   Object* entry = CloneEntry(*logTemplate, chatWindow.get());
   auto* who = QVHelper::FindChildNodeComponent<Label>(entry, "name");
@@ -357,9 +354,9 @@ void UIDialog::HandleKeys() {
   }
   if (ok) input::Consume();  // the press that closes a talk must not use anything in the room
   const EventMgr* events = GameFacade::GetEventMgr();
-  const bool chooses = dialogOption && dialogOption->HasFocus();
-  if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();
-  if (IsClosed() || !dialogOption) return;
+  if (ok && !(events && events->IsDialogMovieRun))
+    dialogOption->HasFocus() ? dialogOption->OptionAction() : ClickDialog();
+  if (IsClosed()) return;
   if (cancel) dialogOption->FocusClosing();
   const float cross = HandleInput::GetCrossY();
   const int step = steps_.Poll(InputService::GetMoveV(), cross);

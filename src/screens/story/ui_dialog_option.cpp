@@ -32,26 +32,26 @@ std::vector<int> Numbers(std::string_view text) {
   return numbers;
 }
 
-EAttributeType Way(int number) { return static_cast<EAttributeType>(number); }
+EAttributeType StyleValue(int number) { return static_cast<EAttributeType>(number); }
 
-constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
-constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
-constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 4;  // between answers; layout units
+constexpr Color kChosenColor{0.296f, 0.519f, 0.859f, 1};
+constexpr Color kGainColor{0.384f, 0.882f, 0.616f, 1}, kScreenColor{0.996f, 0.647f, 0.376f, 1};
+constexpr float kGap = 34, kTouchGap = 48, kMinGap = 4;  // between answers; layout units
 constexpr float kPadding = 36;
-constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // top; top below the style values; bottom
-constexpr float kMiddle = 100;
-constexpr float kAside = 75;  // offset away from the speaker; to the left below the style values
-constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // where the row of signs ends; gaps
+constexpr float kTop = 510, kTopBelowStyle = 360, kBottom = -180;  // of the view
+constexpr float kCentreY = 100;                                    // of few answers
+constexpr float kSideOffset = 75;  // offset away from the speaker; to the left below the style values
+constexpr float kSignsRight = 495, kSignGap = 16, kLinkGap = 8;  // where the row of signs ends; gaps
 
 float RightOf(const Rect& box) { return box.x + box.width; }
 
 // Where an answer leads. Other numbers are lines.
-enum Next { kEnds = 0, kOtherAnswers, kTrade, kStrengthen, kAlchemy, kPartner };
+enum Next { kEnd = 0, kOtherAnswers, kTrade, kStrengthen, kAlchemy, kPartner };
 
-struct Leads {
+struct Destination {
   int kind, value;
 };
-Leads NextOf(const DialogOptionTable& row) {
+Destination NextOf(const DialogOptionTable& row) {
   const auto next = Numbers(row.dialogIdNext);
   return {next[0], next[1]};
 }
@@ -71,15 +71,15 @@ struct Sign {
 };
 
 // The sprite of a style value is named by the first two letters of its name.
-Sign SignOfWay(int number, const std::string& text, const Color& color) {
-  return {text, color, "ingame", Utf8(Utf16(nameOf(Way(number))).substr(0, 2))};
+Sign SignOfStyle(int number, const std::string& text, const Color& color) {
+  return {text, color, "ingame", Utf8(Utf16(nameOf(StyleValue(number))).substr(0, 2))};
 }
 
 Sign SignOfNeed(std::string_view condition) {
   const auto need = Numbers(condition);
   if (need[0] < kItemOrFavour)
-    return SignOfWay(need[0], FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"),
-                     QVConfig::uiNormalColor);
+    return SignOfStyle(need[0], FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"),
+                       QVConfig::uiNormalColor);
   if (need[0] == kItemOrFavour) return {.item = need[1]};
   return {.text = std::to_string(need[1]), .atlas = "UI", .sprite = "coin"};
 }
@@ -96,7 +96,7 @@ std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   }
   if (row.attributeBuff.size()) {
     const int gain = Numbers(row.attributeBuff)[0];
-    signs.push_back(gain < kItemOrFavour ? SignOfWay(gain, Say("提升"), kGain)
+    signs.push_back(gain < kItemOrFavour ? SignOfStyle(gain, Say("提升"), kGainColor)
                                          : Sign{.text = Say("好感度提升"), .atlas = "UI", .sprite = "heart"});
   }
   constexpr std::pair<const char*, const char*> kScreens[] = {
@@ -104,7 +104,7 @@ std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   const int kind = NextOf(row).kind;
   if (kind >= kTrade && kind <= kAlchemy) {
     const auto& [name, sprite] = kScreens[kind - kTrade];
-    signs.push_back({Say(name), kLeadsOn, "UI", sprite});
+    signs.push_back({Say(name), kScreenColor, "UI", sprite});
   }
   return signs;
 }
@@ -177,7 +177,7 @@ bool UIDialogOption::CheckOptionEnable(const Row& row) const {
 bool UIDialogOption::CheckOptionCondtionEnable(const std::string& condition) const {
   const SceneProxy& state = *SceneProxy::Get();
   const auto need = Numbers(condition);
-  if (need[0] < kItemOrFavour) return state.GetStyleAttribute(Way(need[0])) >= need[1];
+  if (need[0] < kItemOrFavour) return state.GetStyleAttribute(StyleValue(need[0])) >= need[1];
   if (need[0] == kItemOrFavour) return GameFacade::GetBagMgr()->HasItem(need[1], need[2]);
   return need[0] != kMoney || state.saveData->playerData.goldCoin >= need[1];
 }
@@ -193,13 +193,13 @@ bool UIDialogOption::InitOption() {
     const bool repeatable = row->repeatable == 1, enabled = CheckOptionEnable(*row);
     const Shown option{row, {}, enabled, SceneProxy::Get()->CheckOptionChoosed(row->id, repeatable)};
     if (!repeatable && option.chosenBefore) continue;
-    (repeatable && enabled && NextOf(*row).kind == kEnds ? closing : optionList).push_back(option);
+    (repeatable && enabled && NextOf(*row).kind == kEnd ? closing : optionList).push_back(option);
   }
   if (closing.size() == 1) defaultDloseOptionIndex = static_cast<int>(optionList.size());
   optionList.insert(optionList.end(), closing.begin(), closing.end());
-  if (optionList.empty() || !optionTemplate) return false;
+  if (optionList.empty()) return false;
 
-  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", view ? &view->object() : &object());
+  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", &view->object());
   optionGo->layer = object().layer;
   float rows = 0;
   std::vector<float> heights;
@@ -209,10 +209,11 @@ bool UIDialogOption::InitOption() {
     rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
   const Object& face = uiDialog->textureTarget->object();
-  const float highest = face.activeSelf() ? kBelowWays : kHighest;
-  if (auto* anchor = object().Get<Anchor>()) anchor->offset.x = face.activeSelf() ? -kAside : kAside;
-  const float space = std::clamp((highest - kLowest - floor - rows) / static_cast<float>(heights.size()),
-                                 kLeastSpace, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace);
+  const float highest = face.activeSelf() ? kTopBelowStyle : kTop;
+  if (auto* anchor = object().Get<Anchor>())
+    anchor->offset.x = face.activeSelf() ? -kSideOffset : kSideOffset;
+  const float space = std::clamp((highest - kBottom - floor - rows) / static_cast<float>(heights.size()),
+                                 kMinGap, QVConfig::IsTouchMode() ? kTouchGap : kGap);
   float total = 0;
   for (std::size_t i = 0; i < heights.size(); ++i) StackRow(*optionList[i].entry, heights[i], space, total);
   MakeRoom(total, highest);
@@ -223,17 +224,17 @@ bool UIDialogOption::InitOption() {
 // Sets the view to the free height. Few answers are centred around a fixed place, as far as the view allows; of many,
 // the first ones show.
 void UIDialogOption::MakeRoom(float height, float highest) {
-  Panel* window = view ? view->object().Get<Panel>() : nullptr;
+  Panel* window = view->object().Get<Panel>();
   if (!window) return;
-  window->clipSize.y = highest - kLowest - floor;
-  window->clipCenter.y = (highest + kLowest + floor) / 2;
+  window->clipSize.y = highest - kBottom - floor;
+  window->clipCenter.y = (highest + kBottom + floor) / 2;
   if (ScrollBar* bar = view->verticalBar.get()) {
     bar->object().SetLocalPosition({bar->object().localPosition().x, window->clipCenter.y});
     bar->track->SetHeight(window->clipSize.y);
   }
   const bool fit = height <= window->clipSize.y;
   view->ScrollTo({0, fit ? 0.5f : 0});
-  if (fit) view->ScrollBy({0, kMiddle - window->clipCenter.y});
+  if (fit) view->ScrollBy({0, kCentreY - window->clipCenter.y});
 }
 
 void UIDialogOption::CreateOption(Shown& option, int number) {
@@ -251,7 +252,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
     for (auto* picture : back->InChildren<Widget>(true))
       picture->SetSize(picture->Width(), text->Size().y + kPadding);
   if (!option.enabled) return SetEntryLook(*entry, EntryLook::Disabled);
-  if (option.chosenBefore) text->color = kChosenBefore;
+  if (option.chosenBefore) text->color = kChosenColor;
   for (Label* label : entry->InChildren<Label>()) option.texts.emplace_back(label, label->color);
 
   auto* target = entry->FirstInChildren<PointerTarget>(true);
@@ -267,18 +268,17 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
 
 // Returns the width that the icons take.
 float UIDialogOption::AddIcons(const Row& row, Object& entry) {
-  if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
+  if (row.missionIcon >= 1 && row.missionIcon <= 2) {
     Object* mark = CloneEntry(*missionIconTmplate, &entry);
     mark->SetLocalPosition(missionIconTmplate->localPosition());
     ShowPart(mark, row.missionIcon == 1 ? "主线" : "支线", true);
   }
   float taken = 0;
-  if (!attributeIconTmplate) return taken;
   for (const Sign& sign : SignsOf(row)) {
     Object* icon = CloneEntry(*attributeIconTmplate, &entry);
     Draw(sign, *icon);
     const Rect size = ContentOf(*icon);
-    icon->SetLocalPosition({kSignsEdge - taken - RightOf(size), 0});
+    icon->SetLocalPosition({kSignsRight - taken - RightOf(size), 0});
     taken += size.width + kSignGap;
   }
   return taken;
@@ -290,7 +290,7 @@ void UIDialogOption::Reset() {
   defaultDloseOptionIndex = -1;
   if (!optionGo) return;
   Destroy(optionGo.get());
-  if (view) view->UpdatePosition();  // hides the bar
+  view->UpdatePosition();  // hides the bar
 }
 
 // --- The focus
@@ -335,7 +335,7 @@ void UIDialogOption::FocusClosing() {
 }
 
 void UIDialogOption::Reveal(const Object& entry) {
-  const Panel* window = view ? view->object().Get<Panel>() : nullptr;
+  const Panel* window = view->object().Get<Panel>();
   if (!window) return;
   const Rect seen = window->ClipArea(), answer = ContentOf(entry);
   const float y = optionGo->localPosition().y + entry.localPosition().y + answer.y;
@@ -351,10 +351,10 @@ void UIDialogOption::OptionAction() {
 
 void UIDialogOption::ChooseOption(const Row& row) {
   SceneProxy& state = *SceneProxy::Get();
-  const Leads next = NextOf(row);
+  const Destination next = NextOf(row);
   const bool goesOn = next.kind == kOtherAnswers || next.kind > kPartner;
   if (row.repeatable != 1 || goesOn) state.SaveDialogOption(row.id, row.repeatable == 1);
-  PlayUISound(next.kind == kEnds ? kCloseSound : kChooseSound);
+  PlayUISound(next.kind == kEnd ? kCloseSound : kChooseSound);
   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::单NPC对话, {EDialogType::对话选项, row.id});
   if (!uiDialog || uiDialog->IsClosed()) return;
   if (goesOn) CheckOptionBuff(row);

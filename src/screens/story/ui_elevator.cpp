@@ -23,8 +23,8 @@
 
 namespace QV {
 
-constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
-constexpr std::uint32_t kGoTo = 161, kClose = 162, kPadKeys = 165;  // texts
+constexpr float kGap = 60, kTouchGap = 70, kPanelMargin = 40;
+constexpr std::uint32_t kGoToText = 161, kCloseText = 162, kPadKeysText = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
 
 void UIElevator::Init(const Value::List& data) {
@@ -35,7 +35,7 @@ void UIElevator::Init(const Value::List& data) {
       static_cast<std::uint32_t>(doorTask && doorTask->evt ? doorTask->evt->map : EGameMap::None);
   for (const auto* stop : ConfigDataManager::GetDataArrByName<ElevatorTable>())
     (stop->mapId == map ? currentLevel : tableList.emplace_back()) = stop;
-  if (!doorTask || tableList.empty() || !optionTemplate) {
+  if (!doorTask || tableList.empty()) {
     LogError(doorTask ? "电梯没有其他楼层" : "没有任务等待电梯");
     return UIService::Instance()->CloseUI(this);
   }
@@ -43,11 +43,11 @@ void UIElevator::Init(const Value::List& data) {
 
   const OpenData& opened = sceneProxy->saveData->openData;
   const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
-  SetText(&object(), "手柄", FormatText(Say(kPadKeys), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"}));
+  SetText(&object(), "手柄", FormatText(Say(kPadKeysText), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"}));
   for (const ElevatorTable* stop : tableList)
-    CreateOption(FormatText(Say(kGoTo), {Say(stop->name)}), stop->id, opened.CheckElevatorOpen(stop->id));
-  CreateOption(Say(kClose), kCloseEntry, true);
-  if (panel) panel->SetHeight(height_ + 2 * kPanelEdge);
+    CreateOption(FormatText(Say(kGoToText), {Say(stop->name)}), stop->id, opened.CheckElevatorOpen(stop->id));
+  CreateOption(Say(kCloseText), kCloseEntry, true);
+  panel->SetHeight(height_ + 2 * kPanelMargin);
 }
 
 void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool enabled) {
@@ -55,7 +55,7 @@ void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool 
   row->name = std::to_string(stop);
   auto* label = row->Find("text") ? row->Find("text")->Get<Label>() : nullptr;
   if (label) label->text = text;
-  StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kGapTouch : kGap, height_);
+  StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kTouchGap : kGap, height_);
   SetEntryLook(*row, enabled ? EntryLook::Normal : EntryLook::Disabled);
   if (!enabled) return;
   auto* cell = row->GetOrAdd<UIInteractive>();

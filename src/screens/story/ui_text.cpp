@@ -12,21 +12,21 @@ namespace QV {
 
 namespace {
 
-constexpr float kFade = 0.4f;  // seconds
+constexpr float kFadeSeconds = 0.4f;
 // Last position of lines and columns, in layout units from the middle.
 constexpr float kRight = 900, kBottom = -500;
 constexpr float kLineGap = 0.3f;  // share of a letter's size, when the script gives none
 
 // Reads "#FFCC00", "#FC0" or a name; anything else is white.
 Color TextColor(const std::string& text) {
-  static const std::unordered_map<std::string, const char*> kNames{
+  static const std::unordered_map<std::string, const char*> kColors{
       {"red", "FF0000"},    {"cyan", "00FFFF"},      {"aqua", "00FFFF"},    {"blue", "0000FF"},
       {"black", "000000"},  {"darkblue", "0000A0"},  {"purple", "800080"},  {"yellow", "FFFF00"},
       {"lime", "00FF00"},   {"lightblue", "ADD8E6"}, {"fuchsia", "FF00FF"}, {"magenta", "FF00FF"},
       {"silver", "C0C0C0"}, {"grey", "808080"},      {"orange", "FFA500"},  {"brown", "A52A2A"},
       {"maroon", "800000"}, {"green", "008000"},     {"olive", "808000"},   {"navy", "000080"},
       {"teal", "008080"}};
-  if (const auto name = kNames.find(text); name != kNames.end()) return Color::Hex(name->second);
+  if (const auto name = kColors.find(text); name != kColors.end()) return Color::Hex(name->second);
   const bool isShort = text.starts_with('#') && (text.size() == 4 || text.size() == 5);
   if (!isShort) return Color::Hex(text);
   std::string digits;
@@ -72,7 +72,7 @@ void UIText::TXTShow(const TextParam& text) {
 
 Routine UIText::CloseAuto(float seconds) {
   co_await Seconds{seconds};
-  if (textBox) co_await textBox->OnDie(kFade, nullptr);
+  if (textBox) co_await textBox->OnDie(kFadeSeconds, nullptr);
   UIService::Instance()->CloseUI(this);
 }
 

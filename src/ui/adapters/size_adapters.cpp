@@ -52,8 +52,8 @@ void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
 }
 
 void AdapterUITextureW::SetSize(int newScreenWidth, int newScreenHeight) {
-  constexpr int kFull = ScreenConfig::screenFullW;
-  uiTexture->SetWidth(std::max(kFull, textureWidth * newScreenWidth / kFull));
+  constexpr int kFullWidth = ScreenConfig::screenFullW;
+  uiTexture->SetWidth(std::max(kFullWidth, textureWidth * newScreenWidth / kFullWidth));
 }
 
 void AdapterRectSize::SetSize(int newScreenWidth, int newScreenHeight) {

@@ -11,16 +11,14 @@ static const CanBeEmpty optional(HPShieldSlider::description(), {"dead", "splitT
 
 namespace {
 
-// Seconds
-constexpr float kFollow = 0.1f;                     // how long a bar moves
-constexpr float kShadowWait = 0.5f, kDrain = 0.5f;  // before its shadow moves, and how long that takes
-
-constexpr int kLength = 128;  // of both bars, layout units
+constexpr float kBarSeconds = 0.1f;  // of a bar's move
+constexpr float kShadowDelay = 0.5f,
+                kShadowSeconds = 0.5f;  // seconds before its shadow moves, and of that move
+constexpr int kBarLength = 128;         // layout units
 
 void Slide(HPShieldSlider& bars, RoutineSlot& slot, const Ref<SpriteWidget>& slider, float rate,
            float seconds, float delay = 0) {
-  if (slider && bars.object().active())
-    slot.Run(&bars, bars.ChangeSlider(slider->fill, rate, slider, seconds, delay));
+  if (bars.object().active()) slot.Run(&bars, bars.ChangeSlider(slider->fill, rate, slider, seconds, delay));
 }
 
 }  // namespace
@@ -32,27 +30,27 @@ void HPShieldSlider::Init(int hpMax, int shieldMax, int level) {
   UpdateShieldValue(shielded);
   ReturnShieldDelay(shielded);
   const int unit = TableService::Instance()->GetHPKeSplitUnit();
-  if (hp) SetSplit(hpMax, unit, kLength, &hp->object());
-  if (shield) SetSplit(shieldMax, unit, kLength, &shield->object());
+  SetSplit(hpMax, unit, kBarLength, &hp->object());
+  SetSplit(shieldMax, unit, kBarLength, &shield->object());
 }
 
 void HPShieldSlider::UpdateHPValue(float rate) {
-  Slide(*this, hpRoutine, hp, rate, kFollow);
+  Slide(*this, hpRoutine, hp, rate, kBarSeconds);
   if (rate <= 0 && dead && object().active()) dead->SetActive(true);
 }
 
-void HPShieldSlider::UpdateShieldValue(float rate) { Slide(*this, shieldRoutine, shield, rate, kFollow); }
+void HPShieldSlider::UpdateShieldValue(float rate) { Slide(*this, shieldRoutine, shield, rate, kBarSeconds); }
 
 void HPShieldSlider::ReduceHpDelay(float ratio) {
-  Slide(*this, hpDelayRoutine, hpDelay, ratio, kDrain, kShadowWait);
+  Slide(*this, hpDelayRoutine, hpDelay, ratio, kShadowSeconds, kShadowDelay);
 }
 
 void HPShieldSlider::ReduceShieldDelay(float rate) {
-  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kDrain, kShadowWait);
+  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kShadowSeconds, kShadowDelay);
 }
 
 void HPShieldSlider::ReturnShieldDelay(float rate) {
-  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kFollow);
+  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kBarSeconds);
 }
 
 void HPShieldSlider::SetSplit(int max, int splitUnit, int spriteLen, Object* parent) {

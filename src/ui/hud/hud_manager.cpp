@@ -19,11 +19,11 @@ static const CanBeEmpty optional(HudText::description(), {"LayoutRoot"});
 namespace {
 
 constexpr Color kWhite;
-constexpr int kSize = 8;
-constexpr float kSpeed = 20, kGrowth = 2.2f;
+constexpr int kFontSize = 8;
+constexpr float kSpeed = 20, kSpeedGrowth = 2.2f;
 constexpr float kDriftUnit = 0.25f;
-constexpr Vec2 kWays[] = {{0, 1},  {0, -1}, {-1, 0},  {1, 0},    // by HudGuidance: up, down, left, right,
-                          {-1, 1}, {1, 1},  {-1, -1}, {1, -1}};  // and between them
+constexpr Vec2 kDirections[] = {{0, 1},  {0, -1}, {-1, 0},  {1, 0},  // by HudGuidance: up, down, left, right,
+                                {-1, 1}, {1, 1},  {-1, -1}, {1, -1}};  // and between them
 
 struct Body {
   Vec3 bottom, top;
@@ -56,11 +56,11 @@ Camera* HudManager::m_Cam() {
 void HudManager::NewText(const std::string& text, Object* trans) { NewText(text, trans, HudGuidance::Up); }
 
 void HudManager::NewText(const std::string& text, Object* trans, HudGuidance place) {
-  NewText(text, trans, kWhite, kSize, kSpeed, 0, kGrowth, place);
+  NewText(text, trans, kWhite, kFontSize, kSpeed, 0, kSpeedGrowth, place);
 }
 
 void HudManager::NewText(const std::string& text, Object* trans, const Color& color) {
-  NewText(text, trans, color, kSize, kSpeed, 1, kGrowth, HudGuidance::Up);
+  NewText(text, trans, color, kFontSize, kSpeed, 1, kSpeedGrowth, HudGuidance::Up);
 }
 
 void HudManager::NewText(const std::string& text, Object* trans, const Color& color, int size, float speed,
@@ -110,7 +110,7 @@ void HudManager::Drift(HudText& text) {
 
   const auto height = static_cast<float>(ScreenPosition(text.m_Transform.get()));
   const float way = FrameTime() * FloatingSpeed * height * kDriftUnit;
-  const Vec2 to = kWays[static_cast<int>(text.movement)];
+  const Vec2 to = kDirections[static_cast<int>(text.movement)];
   text.Xcountervail += to.x * way;
   text.Ycountervail += to.y * way * text.Yquickness;
 }
@@ -118,7 +118,7 @@ void HudManager::Drift(HudText& text) {
 void HudManager::Place(HudText& text) {
   const Camera& camera = *m_Cam();
   const ScreenRoot* screens = ScreenRoot::Get();
-  if (!screens || !text.m_Text) return;
+  if (!screens) return;
   const Vec3 top = BodyOf(*text.m_Transform).top, way = top - camera.object().position();
   const float ahead = way.z / std::max(way.Length(), 0.001f);  // the camera looks along z
   if (way.Length() > HideDistance || ahead < std::cos(MaxViewAngle * kDegrees)) return;

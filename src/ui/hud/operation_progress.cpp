@@ -15,9 +15,9 @@
 
 namespace QV {
 
-constexpr float kPlaceTouch = -200;    // above the thumbs
-constexpr float kAboveLeaving = 130;   // layout units
-constexpr float kWhileAiming = 0.25f;  // counted per frame
+constexpr float kTouchY = -200;        // above the thumbs
+constexpr float kTalkBarHeight = 130;  // height above the hint on leaving
+constexpr float kAimingCount = 0.25f;  // count per frame while the hero aims
 
 static void Show(Object& hint, bool shown) {
   hint.SetActive(shown);
@@ -28,14 +28,14 @@ void OperationProgress::OnCreate() {
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
   allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
-  place_ = QVConfig::IsTouchMode() ? Vec3{0, kPlaceTouch, 0} : object().localPosition();
+  place_ = QVConfig::IsTouchMode() ? Vec3{0, kTouchY, 0} : object().localPosition();
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   object().SetActive(flag);
   if (!flag) return;
   const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // another hint: how to leave
-  object().SetLocalPosition(place_ + Vec3{0, another ? kAboveLeaving : 0, 0});
+  object().SetLocalPosition(place_ + Vec3{0, another ? kTalkBarHeight : 0, 0});
   if (opTip)
     for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
   RefreshOperationProgress(0);
@@ -72,7 +72,7 @@ void OperationProgress::OnUpdate() {
   if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
   forMenu_ = isHeld && (forMenu_ || !canLeave);
-  bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kWhileAiming);
+  bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kAimingCount);
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }

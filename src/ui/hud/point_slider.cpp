@@ -5,7 +5,7 @@
 
 namespace QV {
 
-constexpr float kLittle = 0.3f, kHalf = 0.6f;  // shares of life; below each, the colour changes
+constexpr float kLowShare = 0.3f, kMediumShare = 0.6f;  // shares of life; below each, the colour changes
 
 void PointSlider::OnCreate() {
   if (texture) texture->repeat = true;
@@ -45,7 +45,7 @@ void HPSlider::Init() {
 }
 
 void HPSlider::UpdateValue(float ratio) {
-  texture = ratio <= 0 ? nullptr : pictures_[ratio < kLittle ? 0 : ratio < kHalf ? 1 : 2];
+  texture = ratio <= 0 ? nullptr : pictures_[ratio < kLowShare ? 0 : ratio < kMediumShare ? 1 : 2];
   SetValue(maxValue * ratio);
 }
 

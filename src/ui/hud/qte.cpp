@@ -17,7 +17,7 @@
 
 namespace QV {
 
-constexpr int kBeforeScreens = 2000, kBehindControls = -5;
+constexpr int kFrontDepth = 2000, kTouchDepth = -5;
 
 void QTE::OnCreate() {
   BindChildren(object(), {{"Slider", bar},
@@ -32,13 +32,13 @@ void QTE::Init(EQTEType type) {
   qteType = type;
   needStopGame = type == EQTEType::时停开始;
   describe->SetActive(needStopGame);
-  if (maskPanel) maskPanel->depth = kBeforeScreens;
+  if (maskPanel) maskPanel->depth = kFrontDepth;
   if (!needStopGame) return;
   PlayerService& players = *PlayerService::Instance();
   players.AddKe(static_cast<float>(players.keMax));  // the player may have used some of it before
 
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
-    if (maskPanel) maskPanel->depth = kBehindControls;
+    if (maskPanel) maskPanel->depth = kTouchDepth;
     const SceneProxy* scene = SceneProxy::Get();
     if (scene && scene->saveData && !std::exchange(scene->saveData->openData.openTimeStop, true))
       Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);

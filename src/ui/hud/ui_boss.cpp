@@ -23,10 +23,11 @@ constexpr Answer<UIBoss> kAnswers[] = {
     {QVEventType::CV_BOSSBUFF_ADD, Tell<&UIBoss::CreateBuff>},
 };
 
-constexpr float kBuffSize = 0.8f;
+constexpr float kBuffScale = 0.8f;
 
 }  // namespace
 
+// Repeats the operations of its base: scripts can replace those of a class, but not those of a template.
 struct UIBossMediator : Listener<UIBoss, kAnswers> {
   using Listener::Listener;
   std::vector<std::string> ListNotificationInterests() const override {
@@ -79,7 +80,7 @@ void UIBoss::ReturnShield(float shieldHP) {
 }
 
 void UIBoss::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo) {
-  if (boss) UIBuff::Create(*list, buffInfo, *boss, kBuffSize);
+  if (boss) UIBuff::Create(*list, buffInfo, *boss, kBuffScale);
 }
 
 }  // namespace QV

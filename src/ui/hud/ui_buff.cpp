@@ -14,8 +14,8 @@
 
 namespace QV {
 
-constexpr int kHarmful = 2;  // BuffTable::buffType
-constexpr Color kDisabled{0.4f, 0.4f, 0.4f, 1};
+constexpr int kHarmfulType = 2;  // BuffTable::buffType
+constexpr Color kDisabledColor{0.4f, 0.4f, 0.4f, 1};
 
 UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
                        float scale) {
@@ -45,7 +45,7 @@ void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
   BindChildren(object(), {{"Icon", icon}, {"Label", timeLabel}});
   if (icon) icon->spriteName = std::to_string(buff->id);
   if (auto* frame = object().Get<SpriteWidget>())
-    frame->spriteName = buff->table.buffType == kHarmful ? "红箭头框" : "绿箭头框";
+    frame->spriteName = buff->table.buffType == kHarmfulType ? "红箭头框" : "绿箭头框";
   if (timeLabel) timeLabel->object().SetActive(buff->leftTime > 0);
   ResetTime();
   SetMask(buff->enable);
@@ -53,7 +53,7 @@ void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
 
 void UIBuff::SetMask(bool flag) {
   buffInfo->enable = flag;
-  SetPictureColor(&object(), flag ? Color{} : kDisabled);
+  SetPictureColor(&object(), flag ? Color{} : kDisabledColor);
 }
 
 void UIBuff::ResetTime() {

@@ -14,7 +14,7 @@ static const engine::CanBeEmpty optional(RowList::description(), {"noneTip"});
 
 namespace {
 
-constexpr float kLeastForFingers = 80;  // height of a row in touch mode
+constexpr float kMinTouchHeight = 80;
 
 // The visible area of the scroll view around an object.
 struct Sight {
@@ -22,7 +22,7 @@ struct Sight {
   Mat4 toView;
   Rect area;
 };
-std::optional<Sight> Look(const Object& part) {
+std::optional<Sight> SightOf(const Object& part) {
   auto* view = part.InParents<ScrollView>();
   const auto* panel = view ? view->object().Get<Panel>() : nullptr;
   if (!panel || IsFlat(part)) return std::nullopt;  // hidden
@@ -55,9 +55,9 @@ void RowList::Place(UIInteractive& cell) {
 
 void RowList::Show(Fill fill) {
   fill_ = std::move(fill);
-  if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kLeastForFingers);
+  if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kMinTouchHeight);
   made_.resize(cells.size());
-  if (pattern) pattern->SetActive(false);
+  pattern->SetActive(false);
   if (noneTip) noneTip->SetActive(cells.empty());
   Reposition();
   if (!cells.empty())
@@ -76,7 +76,7 @@ UIInteractive* RowList::CellOf(std::uint32_t id) const {
 
 Object* RowList::Make(UIInteractive& cell) {
   const std::size_t index = std::find(cells.begin(), cells.end(), Ref(&cell)) - cells.begin();
-  if (index >= made_.size() || !pattern) return nullptr;
+  if (index >= made_.size()) return nullptr;
   Ref<Object>& made = made_[index];
   if (made) {
     made->SetActive(true);
@@ -94,7 +94,7 @@ Object* RowList::Make(UIInteractive& cell) {
 }
 
 void RowList::ShowInSight() {
-  const auto sight = Look(object());
+  const auto sight = SightOf(object());
   if (!sight) return seen_.reset();
   const Rect& area = sight->area;
   const Vec2 at{area.x, area.y};
@@ -125,7 +125,7 @@ void RowList::Reach(Object* row) {
 }
 
 void ScrollToShow(const Object& part) {
-  const auto sight = Look(part);
+  const auto sight = SightOf(part);
   if (!sight) return;
   const Rect box = Around(sight->toView, ContentOf(part)), &area = sight->area;
   const float above = box.y + box.height - (area.y + area.height), below = area.y - box.y;

@@ -11,9 +11,11 @@
 
 namespace QV {
 
-static const engine::CanBeEmpty optional(UIFrame::description(), {"tabTrans"});
+static const engine::CanBeEmpty optional(UIFrame::description(),
+                                         {"tabTrans", "rightTransArr", "centerTransArr", "leftGridTransArr",
+                                          "rightGridTransArr"});
 
-constexpr float kTitleFromLeft = 300;
+constexpr float kTitleX = 300;
 constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};
 
 void UIFrame::Init(const Value::List& data) {
@@ -65,7 +67,7 @@ void UIFrame::InitTop() {
   BindChildren(*topParent, {{"bg", bar}, {"title", title}});
   if (bar) bar->SetHeight(static_cast<float>(uiTopHeight));
   if (!title) return;
-  Hold(title.get(), Side::TopLeft, {kTitleFromLeft, -halfTopHeight});
+  Hold(title.get(), Side::TopLeft, {kTitleX, -halfTopHeight});
   SetText(title.get(), "label", QVHelper::BoldText(Say(frameName)));
   auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
   if (!icon || frameIcon.empty()) return;

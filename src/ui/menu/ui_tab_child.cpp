@@ -6,28 +6,24 @@
 
 namespace QV {
 
-constexpr float kRowForFingers = 80;
-
-static void Show(const Ref<Object>& panel, bool shown) {
-  if (panel) SetScale(*panel, shown ? 1 : 0);
-}
+constexpr float kTouchRowHeight = 80;
 
 void UITabChild::Init(UIBase& parent) {
   parentUI = &parent;
   if (QVConfig::IsTouchMode()) InitMobile();
-  Show(panel, false);
+  SetScale(*panel, 0);
 }
 
 void UITabChild::OpenUI() {
-  Show(panel, true);
+  SetScale(*panel, 1);
   PlayUISound(kOpenSound);
   InitTip();
 }
 
-void UITabChild::CloseUI() { Show(panel, false); }
+void UITabChild::CloseUI() { SetScale(*panel, 0); }
 
 void UITabChild::InitTip() {
-  if (panel) parentUI->InitHints(QVHelper::FindChildNodeComponent<AdapterTip>(panel.get(), "按键提示"));
+  parentUI->InitHints(QVHelper::FindChildNodeComponent<AdapterTip>(panel.get(), "按键提示"));
 }
 
 void UITabChild::PickOn(Object* obj) { OnFocus(obj, true, true); }
@@ -59,19 +55,16 @@ void UITabChild::OnYKeep() {}
 
 // --- A list
 
-void UITabListChild::InitMobile() {
-  if (tabGrid) tabGrid->cellHeight = kRowForFingers;
-}
+void UITabListChild::InitMobile() { tabGrid->cellHeight = kTouchRowHeight; }
 
 void UITabListChild::OpenUI() {
   UITabChild::OpenUI();
-  if (tabGrid) tabGrid->Reposition();
-  if (scrollView) scrollView->ResetPosition();
+  tabGrid->Reposition();
+  scrollView->ResetPosition();
   parentUI->InteractiveUIInit(gridInteractives, true);
 }
 
 void UITabListChild::InitGridItem(const std::string& itemName, std::uint32_t id, int index) {
-  if (!gridItem || !tabGrid) return;
   Object* item = CloneEntry(*gridItem, &tabGrid->object());
   SetText(item, "name", itemName);
   auto* cell = item->GetOrAdd<UIInteractive>();

@@ -14,10 +14,10 @@ namespace QV {
 
 static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParent"});
 
-constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
+constexpr float kTouchInterval = 0.15f, kCrossInterval = 0.5f;  // seconds
 
 // True while the wheel turns over a list: then it scrolls the list, not the number.
-static bool ScrollsList() {
+static bool IsScrollingList() {
   if (engine::input::Wheel() == 0) return false;
   const auto* under = engine::pointers::FrontAt(InputService::GetScreenClickPosition());
   return under && (under->object().InParents<ScrollView>() || under->object().InParents<DragsView>());
@@ -27,7 +27,6 @@ void UITabNoChild::Init(const Value::List& data) {
   UIFrame::Init(data);
   hasOpenSound = false;
   for (int i = 0; i < static_cast<int>(tabArr.size()); ++i) {
-    if (!tabArr[i]) continue;
     if (CheckTabOpen(i))
       RegisterClick(tabArr[i].get(), "OnClick");
     else
@@ -140,18 +139,18 @@ void UITabNoChild::Repeat(int offset, float after) {
 }
 
 void UITabNoChild::OnUpdate() {
-  if (QVConfig::IsTouchMode()) Repeat(touchOffset, kTouchRepeat);
+  if (QVConfig::IsTouchMode()) Repeat(touchOffset, kTouchInterval);
   UIFrame::OnUpdate();
 }
 
 void UITabNoChild::HandleKeys() {
   if (tabSwitchable)
     if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
-  const float x = ScrollsList() ? 0 : InputService::GetCrossX();
+  const float x = IsScrollingList() ? 0 : InputService::GetCrossX();
   if (std::abs(x) > QVConfig::CrossThreashold)
-    Repeat(x > 0 ? 1 : -1, kCrossRepeat);
+    Repeat(x > 0 ? 1 : -1, kCrossInterval);
   else
-    crossTime = -kCrossRepeat;  // each press counts, however soon it follows
+    crossTime = -kCrossInterval;  // each press counts, however soon it follows
   // With several columns, the pad's stick moves between them, and its cross only changes the number.
   const bool counts = numParent && numParent->active() && interactiveUIMap.width() > 1;
   if (counts && HandleInput::GetCrossX() != 0) ResetTimeCount(1);

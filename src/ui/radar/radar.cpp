@@ -11,11 +11,11 @@ namespace QV {
 
 namespace {
 
-constexpr float kMost = 5;              // value at the end of an axis
-constexpr float kLeast = 0.05f;         // so that a chart of zeros is still seen
-constexpr int kPulses = 3;              // when a value has changed
+constexpr float kMaxValue = 5;          // value at the end of an axis
+constexpr float kMinFactor = 0.05f;     // so that a chart of zeros is still seen
+constexpr int kPulseCount = 3;          // when a value has changed
 constexpr float kPulseSeconds = 0.35f;  // each
-constexpr float kIconRest = 0.82f, kIconGrows = 0.3f, kLabelGrows = 0.5f;
+constexpr float kIconScale = 0.82f, kIconGrowth = 0.3f, kLabelGrowth = 0.5f;
 
 const CharacterStyle* Style() {
   const SceneProxy* proxy = SceneProxy::Get();
@@ -26,17 +26,17 @@ const CharacterStyle* Style() {
 int Shown(int value) { return static_cast<int>(std::floor(static_cast<float>(value) * 0.1f)); }
 
 float Factor(int shown) {
-  const float factor = std::nearbyint(static_cast<float>(shown) / kMost * 100) / 100;
-  return factor == 0 ? kLeast : factor;
+  const float factor = std::nearbyint(static_cast<float>(shown) / kMaxValue * 100) / 100;
+  return factor == 0 ? kMinFactor : factor;
 }
 
 // Icon and label grow and shrink again, a few times.
 Routine Pulse(Ref<Object> icon, Ref<Label> label) {
-  for (int i = 0; i < kPulses; ++i)
+  for (int i = 0; i < kPulseCount; ++i)
     co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
       const float grown = 1 - std::abs(2 * k - 1);
-      if (icon) SetScale(*icon, kIconRest + kIconGrows * grown);
-      if (label) SetScale(label->object(), 1 + kLabelGrows * grown);
+      if (icon) SetScale(*icon, kIconScale + kIconGrowth * grown);
+      if (label) SetScale(label->object(), 1 + kLabelGrowth * grown);
     });
 }
 
@@ -50,7 +50,7 @@ void RadarSmall::RefreshRadar() {
   const int values[] = {style->kanJia, style->touQie, style->ganXing,
                         style->liXing, style->jieTou, style->reXue};
   for (std::size_t i = 0; i < std::min(shuXing.size(), std::size(values)); ++i)
-    if (shuXing[i]) shuXing[i]->text = std::to_string(Shown(values[i]));
+    shuXing[i]->text = std::to_string(Shown(values[i]));
 }
 
 // --- Big

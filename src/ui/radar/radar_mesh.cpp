@@ -24,7 +24,6 @@ Vec3 RadarShape::Sample(const Object& start, const Object& end, float factor) {
 void RadarShape::WriteMesh(const std::vector<float>& factors) {
   vertices.clear();
   triangles.clear();
-  if (!Center) return;
   const std::size_t axes = std::min(Pivot.size(), factors.size());
   for (std::size_t i = 0; i < axes; ++i) {
     const float shade = i == 0 ? 1 : kShade;  // the light falls from above
@@ -34,8 +33,7 @@ void RadarShape::WriteMesh(const std::vector<float>& factors) {
       vertices.push_back({place, {}, tone});
     };
     add(Center->localPosition());
-    for (const std::size_t axis : {i, (i + 1) % axes})
-      if (Pivot[axis]) add(Sample(*Center, *Pivot[axis], factors[axis]));
+    for (const std::size_t axis : {i, (i + 1) % axes}) add(Sample(*Center, *Pivot[axis], factors[axis]));
   }
 }
 

@@ -10,7 +10,7 @@ namespace QVFw {
 
 namespace {
 
-constexpr float kFrame = 12;  // layout units around a widget that has the focus
+constexpr float kFrameMargin = 12;  // layout units around a widget that has the focus
 
 template <class T, class Change>
 void Each(const Object* obj, Change change) {
@@ -69,7 +69,7 @@ void FocusFrame::Show(Object* obj) {
   const auto* target = obj->Get<PointerTarget>();
   const bool reachesFurther = target && target->size != Vec2{};  // then the frame needs no margin
   const Rect box = reachesFurther ? target->Area() : widget->Box();
-  const float room = reachesFurther ? 0 : 2 * kFrame;
+  const float room = reachesFurther ? 0 : 2 * kFrameMargin;
   frame_->SetLocalPosition(box.Center());
   if (auto* frame = frame_->Get<Widget>()) frame->SetSize(box.width + room, box.height + room);
 }

@@ -10,16 +10,16 @@ namespace QV {
 
 namespace {
 
-constexpr float kFlash = 0.06f;        // seconds that a pressed button flashes
-constexpr float kDoublePress = 0.25f;  // seconds in which two presses are one
-constexpr float kReadFor = 0.4f;       // seconds before a question can have been read
+constexpr float kFlashSeconds = 0.06f;
+constexpr float kDoublePressSeconds = 0.25f;  // in which two presses count as one
+constexpr float kReadingSeconds = 0.4f;       // before a question can have been read
 
 // Operations of all screens, which widgets call directly. Subclasses override them.
 template <void (UIBase::*operation)(Object*)>
 void Tell(Component& screen, Object* widget) {
   (static_cast<UIBase&>(screen).*operation)(widget);
 }
-constexpr std::pair<std::string_view, void (*)(Component&, Object*)> kTold[] = {
+constexpr std::pair<std::string_view, void (*)(Component&, Object*)> kOperations[] = {
     {"Trigger", Tell<&UIBase::Trigger>},
     {"PickOn", Tell<&UIBase::PickOn>},
     {"EndPickOn", Tell<&UIBase::EndPickOn>},
@@ -39,8 +39,8 @@ PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, C
                                         Object* argument) {
   if (!target) target = this;
   PointerBinding binding{.component = target, .operation = name, .argument = argument ? argument : item};
-  const auto told = std::ranges::find(kTold, name, [](const auto& one) { return one.first; });
-  if (told != std::end(kTold) && dynamic_cast<UIBase*>(target))
+  const auto told = std::ranges::find(kOperations, name, [](const auto& one) { return one.first; });
+  if (told != std::end(kOperations) && dynamic_cast<UIBase*>(target))
     binding.call = told->second;
   else if (findOperations(typeid(*target), name).empty())
     LogError(target->type().name + " has no operation " + name + " for " + (item ? item->name : "a widget"));
@@ -160,7 +160,7 @@ bool UIBase::CheckClickEffective() {
 
 void UIBase::Ask() { askedAt_ = World::Get().RealTime(); }
 
-bool UIBase::CanBeAnswered() const { return World::Get().RealTime() - askedAt_ >= kReadFor; }
+bool UIBase::CanBeAnswered() const { return World::Get().RealTime() - askedAt_ >= kReadingSeconds; }
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
   Press(button, true, std::move(callback));
@@ -172,7 +172,8 @@ void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
 
 void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
   const double now = World::Get().RealTime();
-  if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePress)) return;
+  if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePressSeconds))
+    return;
   pressed_ = button;
   pressedAt_ = now;
   flashes_ = true;
@@ -181,7 +182,7 @@ void UIBase::Press(Object* button, bool flashes, std::function<void()> callback)
 
 Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> callback) {
   if (flashes) OnFocus(button.get(), true, true);
-  co_await Seconds{kFlash, Clock::Real};
+  co_await Seconds{kFlashSeconds, Clock::Real};
   flashes_ = false;
   if (flashes && button) OnFocus(button.get(), HasFocus(button.get()), true);
   if (callback) callback();

@@ -10,7 +10,7 @@
 
 namespace QV {
 
-constexpr float kTurn = 0.01f;  // part of a slider that a held key moves per frame
+constexpr float kSliderStep = 0.01f;  // part of a slider that a held key moves per frame
 
 static void Use(const Ref<UIInteractive>& cell) {
   if (auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr)
@@ -18,9 +18,9 @@ static void Use(const Ref<UIInteractive>& cell) {
   if (cell) cell->Use();
 }
 
-static void Turn(Slider& slider) {
+static void MoveSlider(Slider& slider) {
   const float turn = HandleInput::GetRightStickH();
-  if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? kTurn : -kTurn));
+  if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? kSliderStep : -kSliderStep));
 }
 
 // --- How focus shows
@@ -91,7 +91,8 @@ bool UIBase::HearsKeys() const {
 void UIBase::HandleKeys() {
   if (!hasMask && interactives.empty()) return;
   InputKey();
-  if (auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr) Turn(*slider);
+  if (auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr)
+    MoveSlider(*slider);
   if (InputService::CheckUIOK()) return Use(Ref(nowUIInteractive));
   if (CheckBack()) Back();
 }

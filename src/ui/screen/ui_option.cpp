@@ -10,16 +10,16 @@
 namespace QV {
 
 // Layout units.
-constexpr int kRow = 80, kLetter = 40, kSides = 80, kEnds = 20;
+constexpr int kRowHeight = 80, kLetterWidth = 40, kMarginX = 80, kMarginY = 20;
 
 UIInteractive* UIOption::CreateOption(const std::string& name) {
-  if (!itemTemplate || !itemTemplate->Get<UIInteractive>()) {
+  if (!itemTemplate->Get<UIInteractive>()) {
     LogError(object().name + " has no pattern for its options");
     return nullptr;
   }
   Object* item = CloneEntry(*itemTemplate, itemParent.get());
   SetText(item, "name", name);
-  maxBorderWidth = std::max(maxBorderWidth, static_cast<int>(Utf16(name).size()) * kLetter + kSides);
+  maxBorderWidth = std::max(maxBorderWidth, static_cast<int>(Utf16(name).size()) * kLetterWidth + kMarginX);
   itemList.push_back(item);
   ArrangeOption();
   auto* cell = item->Get<UIInteractive>();
@@ -28,18 +28,18 @@ UIInteractive* UIOption::CreateOption(const std::string& name) {
 }
 
 void UIOption::ArrangeOption() {
-  const int height = static_cast<int>(itemList.size()) * kRow;
-  float y = static_cast<float>(height - kRow) / 2;
+  const int height = static_cast<int>(itemList.size()) * kRowHeight;
+  float y = static_cast<float>(height - kRowHeight) / 2;
   for (const Ref<Object>& item : itemList) {
     if (item) item->SetLocalPosition({0, y});
-    y -= kRow;
+    y -= kRowHeight;
   }
   if (auto* border = QVHelper::FindChildNodeComponent<Widget>(&object(), "border"))
-    border->SetSize(static_cast<float>(maxBorderWidth), static_cast<float>(height + kEnds));
+    border->SetSize(static_cast<float>(maxBorderWidth), static_cast<float>(height + kMarginY));
 }
 
 void UIOption::Clear() {
-  if (itemParent) DestroyChildren(*itemParent);
+  DestroyChildren(*itemParent);
   itemList.clear();
   maxBorderWidth = 0;
 }

@@ -64,14 +64,15 @@ void PlayUISound(std::uint32_t audioId) {
   if (AudioSystem::haveInstance()) AudioSystem::Get()->PlayScreenEffect(audioId);
 }
 
-constexpr float kFlick = 0.8f;  // share of the stick's full way
+constexpr float kFlickShare = 0.8f;  // share of the stick's full way
 
 int AxisRepeat::Poll(float stick, float cross) {
   const bool byStick = std::abs(stick) > ScreenConfig::JoystickThreashold;
   const bool byCross = !byStick && std::abs(cross) > ScreenConfig::CrossThreashold;
   // A key, the cross and a flick of the stick step at once. A slow stick may only drift, and has to be held.
   if (!byStick && !byCross) repeats = false;
-  if (!repeats && (byCross || (byStick && (input::AnyPressed() || std::abs(stick) > kFlick)))) count = due;
+  if (!repeats && (byCross || (byStick && (input::AnyPressed() || std::abs(stick) > kFlickShare))))
+    count = due;
   count = byStick ? count + 1 : byCross ? count + crossStep : 0;
   if (count < due) return 0;
   return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other control may only drift

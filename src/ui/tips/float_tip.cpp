@@ -7,12 +7,12 @@
 namespace QV {
 
 // Layout units.
-constexpr float kSides = 120;  // extra width of the plate beside the text
-constexpr float kRow = 110;    // from one tip to the next
+constexpr float kPlateMargin = 120;  // extra width of the plate beside the text
+constexpr float kRowHeight = 110;    // from one tip to the next
 
-constexpr Color kDarkPlate{0.16f, 0.15f, 0.24f, 1};
+constexpr Color kDarkPlateColor{0.16f, 0.15f, 0.24f, 1};
 
-bool IsLight(const Color& c) { return 0.3f * c.r + 0.6f * c.g + 0.1f * c.b > 0.5f; }
+static bool IsLight(const Color& c) { return 0.3f * c.r + 0.6f * c.g + 0.1f * c.b > 0.5f; }
 
 void UIFloatTip::Init(const Value::List& data) {
   BindChildren(object(), {{"tip/content", desLabel}, {"tip", tweenPos}});
@@ -22,12 +22,12 @@ void UIFloatTip::Init(const Value::List& data) {
 void UIFloatTip::Show(const std::string& des, const Color& color) {
   if (!desLabel || !tweenPos) return Close(nullptr);
   row_ = FreeRow();
-  object().SetLocalPosition(object().localPosition() - Vec3{0, kRow * static_cast<float>(row_), 0});
+  object().SetLocalPosition(object().localPosition() - Vec3{0, kRowHeight * static_cast<float>(row_), 0});
   desLabel->text = des;
   desLabel->color = color;
   if (auto* plate = tweenPos->object().Get<SpriteWidget>()) {
-    plate->SetWidth(desLabel->Width() + kSides);
-    if (IsLight(color)) plate->color = kDarkPlate;
+    plate->SetWidth(desLabel->Width() + kPlateMargin);
+    if (IsLight(color)) plate->color = kDarkPlateColor;
   }
   tweenPos->finished.Add(WhileThere(this, [this] { Close(nullptr); }));
   tweenPos->SetEnabled(true);

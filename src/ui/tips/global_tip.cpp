@@ -13,7 +13,7 @@
 
 namespace QV {
 
-constexpr float kWidthBesidePicture = 550;
+constexpr float kTextWidthBesidePicture = 550;
 constexpr float kScrollStep = -0.2f;
 
 void UIGlobalTip::Init(const Value::List& data) {
@@ -57,22 +57,21 @@ void UIGlobalTip::Show(const std::string& title, const std::string& desc, Global
     btnConfirm->SetLocalPosition({0, at.y, at.z});
   }
   if (fonttitle) fonttitle->text = QVHelper::BoldText(title);
-  if (lblTips) lblTips->align = center ? TextAlign::Center : TextAlign::Left;
-  if (!texturePath.empty() && icon && lblTips) {
+  lblTips->align = center ? TextAlign::Center : TextAlign::Left;
+  if (!texturePath.empty()) {
     icon->texture = TextureService::Instance()->LoadTextureFullPath(texturePath);
     if (const Texture* picture = icon->texture.get())
       icon->SetHeight(icon->Width() * static_cast<float>(picture->height()) /
                       static_cast<float>(picture->width()));
     icon->object().SetActive(true);
-    lblTips->SetWidth(kWidthBesidePicture);
+    lblTips->SetWidth(kTextWidthBesidePicture);
   }
   SetDesc(desc);
 }
 
 void UIGlobalTip::SetDesc(const std::string& str) {
-  if (!lblTips) return;
   lblTips->text = QVHelper::WrapLine(str);
-  if (tipScrollView) tipScrollView->ScrollTo({0, lblTips->align == TextAlign::Center ? 0.5f : 0});
+  tipScrollView->ScrollTo({0, lblTips->align == TextAlign::Center ? 0.5f : 0});
 }
 
 void UIGlobalTip::HandleKeys() {
@@ -80,7 +79,7 @@ void UIGlobalTip::HandleKeys() {
     CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
   const float v = HandleInput::GetRightStickV();
-  if (v != 0 && tipBar && tipBar->visible()) tipBar->SetValue(tipBar->value() + v * kScrollStep);
+  if (v != 0 && tipBar->visible()) tipBar->SetValue(tipBar->value() + v * kScrollStep);
 }
 
 void UIGlobalTip::ConfirmAct(Object* go) { Answer(go, confirm); }

@@ -52,9 +52,9 @@ void UIMsgBox::Init(const Value::List& data) {
   CurMediator = std::make_shared<UIMsgBoxMediator>(UIMsgBoxMediator::NAME, this);
   UIBase::Init(data);
   if (data.empty() || !data[0].To(mb) || !mb) return Close(nullptr);
-  Write(title, mb->title);
-  Write(content, mb->content);
-  Write(bottom, mb->bottom);
+  title->text = mb->title;
+  content->text = mb->content;
+  bottom->text = mb->bottom;
   for (const AnswerRow& answer : kAnswers) {
     Object* button = QVHelper::FindChildNode(&object(), nameOf(answer.key));
     if (!button) continue;

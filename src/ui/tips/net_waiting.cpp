@@ -8,7 +8,7 @@
 namespace QV {
 
 constexpr std::uint32_t kWaitingText = 21001;
-constexpr float kNearlyClear = 1 / 255.0f;
+constexpr float kClearAlpha = 1 / 255.0f;
 
 void UINetWaiting::Init() {
   BindChildren(object(),
@@ -37,7 +37,7 @@ void UINetWaiting::Hide() {
   count = 0;
   if (sprite) sprite->SetEnabled(false);
   if (animation) animation->SetEnabled(false);
-  Cover(kNearlyClear);
+  Cover(kClearAlpha);
   object().SetActive(false);
 }
 

@@ -153,7 +153,7 @@ TEST_F(TrackMissionTest, GoOnWithNewerFiles) {
 }
 
 TEST_F(TrackMissionTest, RewardsComeEvenIfTheirBoxGoesUnread) {
-  Put("UIGlobalTip", R"({"UIGlobalTip": {"FormMode": "Pop", "useAlpha": false, "hasMask": true}})");
+  PutContent("UIGlobalTip");
   Begin();
   MissionFinish finish = Finish(Kill(kRat), {}, 5);
   finish.showRewardBox = true;

@@ -153,12 +153,14 @@ TEST_F(MenuTest, OnePanelIsOpen) {
   for (const std::string name : {"a", "b", "c"}) {
     const std::string tab = std::to_string(name[0] - 'a');
     fields += ", \"" + name + R"(": {"labelBut": "tabs/)" + tab + R"(", "panel": ")" + name +
-              R"(", "tabGrid": ")" + name + R"(/grid", "gridItem": "item"})";
+              R"(", "tabGrid": ")" + name +
+              R"(/grid", "gridItem": "item", "scrollView": "view", "scrollBar": "bar"})";
     panels += R"({"name": ")" + name + R"(", "children": [{"name": "grid", "Grid": {}}]}, )";
   }
   Put("UIRole", R"({"layer": "UI", "Journal": {"FormMode": "Fix", "tabTrans": "tabs")" + fields +
                     R"(}, "children": [{"name": "item", "active": false, "SpriteWidget": {},
-                    "children": [{"name": "name", "Label": {}}]}, )" +
+                    "children": [{"name": "name", "Label": {}}]},
+                    {"name": "view", "Panel": {}, "ScrollView": {}}, {"name": "bar", "ScrollBar": {}}, )" +
                     panels + kTabs + "]}");
   auto* journal = Start().Open<Journal>(UIName::UIRole);
   ASSERT_TRUE(journal);

@@ -48,10 +48,20 @@ struct ScreensTest : testing::Test {
   }
 
   void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
-  void PutContent(const std::string& name) {  // the template of the game
+  // Puts the game's own template, and those that it contains unless the test has its own.
+  void PutContent(const std::string& name) {
     std::string source;
     ReadFile("content/Prefabs/UI/" + name + ".template.json", source);
-    Put(name, nlohmann::json::parse(source, nullptr, true, true).dump());
+    const auto json = nlohmann::json::parse(source, nullptr, true, true);
+    Put(name, json.dump());
+    const std::string folder = "Prefabs/UI/";
+    const auto values = json.flatten();
+    for (const auto& [place, value] : values.items()) {
+      if (!place.ends_with("/template")) continue;
+      const std::string part = value;
+      const bool known = std::ranges::any_of(list, [&](const auto& one) { return one.path == part; });
+      if (part.starts_with(folder) && !known) PutContent(part.substr(folder.size()));
+    }
   }
   void PutTemplate(const std::string& path, const std::string& json, const std::string& kind = ".template") {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);

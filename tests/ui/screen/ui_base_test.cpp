@@ -133,8 +133,8 @@ TEST_F(UIBaseTest, ADriftingStickDoesNotTurnTheCross) {
 // UIBase does all of this: the screen itself has no code for it.
 TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
   Open(R"({"name": "返回", "position": [-600, 0], "SpriteWidget": {}},)" +
-       Cell(0, 0, "", R"(, "Toggle": {"mark": null})") + "," +
-       Cell(1, 0, "", R"(, "Slider": {"value": 0.5})") + "," + Cell(2, 0));
+       Cell(0, 0, "", R"(, "Toggle": {"mark": "mark"}, "children": [{"name": "mark", "SpriteWidget": {}}])") +
+       "," + Cell(1, 0, "", R"(, "Slider": {"value": 0.5})") + "," + Cell(2, 0));
   menu->clickUses = true;
   const Toggle& toggle = *(*this)["00"]->Get<Toggle>();
   const Slider& slider = *(*this)["10"]->Get<Slider>();

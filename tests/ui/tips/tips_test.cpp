@@ -38,8 +38,9 @@ struct TipsTest : ScreensTest {
         "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
         "children": [{"name": "content", "Label": {}}]}]})");
     Put("UIMsgBox",
-        R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "depth": 800, "hasMask": true, "title": "title"}, "children": [
-      {"name": "title", "Label": {}}, {"name": "no", "position": [200, 0], "SpriteWidget": {}}]})");
+        R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "depth": 800, "hasMask": true,
+        "title": "title", "content": "content", "bottom": "bottom"}, "children": [
+      {"name": "title", "Label": {}}, {"name": "content", "Label": {}}, {"name": "bottom", "Label": {}}, {"name": "no", "position": [200, 0], "SpriteWidget": {}}]})");
     game.RegisterProxy(std::make_unique<UIGlobalProxy>());
     ui = &Start();
     input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
