@@ -210,7 +210,7 @@ TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
     Click({0, 100});
     Frame(12);
   };
-  screen.Offer();  // as if the line had just appeared
+  screen.WaitForRelease();  // as if the line had just appeared
   strike();
   strike();
   EXPECT_EQ(screen.dialogInfo->dialogId, 1u);

@@ -159,31 +159,31 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
 
 void UIGameStopTime::TimeStopStart() {
   Log("-----------------时停开始");
-  ShowStanding(true);
+  ShowStoppedTime(true);
   uiGame->uiRole->RefreshDiruState(EDiruState::时停);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->OpenTimeStop();
   look_.Run(this, FreezeSoon());
 }
 
 // The partner's controls take the place of the hero's.
-void UIGameStopTime::ShowStanding(bool stands) {
-  shown = stands;
-  uiGame->RefitPanel->SetActive(!stands);
-  uiGame->StatePanel->SetActive(!stands);
+void UIGameStopTime::ShowStoppedTime(bool stopped) {
+  shown = stopped;
+  uiGame->RefitPanel->SetActive(!stopped);
+  uiGame->StatePanel->SetActive(!stopped);
   if (QVConfig::IsTouchMode()) {
-    uiGame->uiTouch->DisplayStopTime(stands);
+    uiGame->uiTouch->DisplayStopTime(stopped);
   } else {
-    SetGlow(stands ? Glow::Running : Glow::None);
-    uiGame->uiItem->Display(!stands);
-    uiGame->uiSkill->object().SetActive(stands);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands, OverFight::kStoppedTime);
+    SetGlow(stopped ? Glow::Running : Glow::None);
+    uiGame->uiItem->Display(!stopped);
+    uiGame->uiSkill->object().SetActive(stopped);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stopped, OverFight::kStoppedTime);
   }
-  uiGame->uiInfo->Missions().Show(!stands, OverFight::kStoppedTime);
-  Sound(stands);
+  uiGame->uiInfo->Missions().Show(!stopped, OverFight::kStoppedTime);
+  SwitchSound(stopped);
 }
 
 // The sound of stopped time replaces the music.
-void UIGameStopTime::Sound(bool on) {
+void UIGameStopTime::SwitchSound(bool on) {
   AudioSystem* audio = AudioSystem::Get();
   if (!on) {
     if (stopTimeSound) stopTimeSound->Stop();
@@ -197,7 +197,7 @@ void UIGameStopTime::Sound(bool on) {
 
 // A screen that is destroyed with the whole scene was not closed before.
 void UIGameStopTime::OnDestroy() {
-  if (std::exchange(shown, false)) Sound(false);
+  if (std::exchange(shown, false)) SwitchSound(false);
 }
 
 Routine UIGameStopTime::FreezeSoon() {
@@ -250,7 +250,7 @@ void UIGameStopTime::TimeStopEnd() {
 void UIGameStopTime::TimeStopClose() {
   if (!shown || StoppedTime::IsOn()) return;
   TimeStopEnd();  // not called yet when the room is left during a time stop
-  ShowStanding(false);
+  ShowStoppedTime(false);
   KeRefresh();
   Log("-----------------时停结束");
 }

@@ -52,9 +52,9 @@ class UIGameStopTime : public Component {
   void SetGlow(Glow glow);
   void Freeze();  // turns the room gray
   void Thaw();
-  void ShowStanding(bool stands);
+  void ShowStoppedTime(bool stopped);
   void ShowTimeLeft();
-  void Sound(bool on);
+  void SwitchSound(bool on);
   Routine SliderCange(float to);
   Routine KeGet(Vec3 from, float amount);
   Routine KeMove(Vec3 from, float part);

@@ -16,17 +16,17 @@ namespace {
 
 constexpr int kDepth = 1011, kOverPortraits = 2, kOverDialogue = 6;
 
-bool Shows(const UICustom& screen, const UIOperation& operation) {
+bool HasPicture(const UICustom& screen, const UIOperation& operation) {
   return screen.uiOperation && screen.uiOperation->ImageName == operation.ImageName;
 }
 
 template <void (UICustom::*act)(const UIOperation&)>
-void Ask(UICustom& screen, const Notification& told) {
+void PassOperation(UICustom& screen, const Notification& told) {
   const auto operation = told.body.As<std::shared_ptr<UIOperation>>();
   if (operation) (screen.*act)(*operation);
 }
-constexpr Answer<UICustom> kAnswers[] = {{QVEventType::UI_CUSTOM_CLOSE, Ask<&UICustom::PicClose>},
-                                         {QVEventType::UI_CUSTOM_MOVE, Ask<&UICustom::PicMove>}};
+constexpr Answer<UICustom> kAnswers[] = {{QVEventType::UI_CUSTOM_CLOSE, PassOperation<&UICustom::PicClose>},
+                                         {QVEventType::UI_CUSTOM_MOVE, PassOperation<&UICustom::PicMove>}};
 
 }  // namespace
 
@@ -77,11 +77,11 @@ void UICustom::OnUpdate() {
 // --- Requests of scripts
 
 void UICustom::PicClose(const UIOperation& operation) {
-  if (Shows(*this, operation)) CheckClose(operation);
+  if (HasPicture(*this, operation)) CheckClose(operation);
 }
 
 void UICustom::PicMove(const UIOperation& operation) {
-  if (Shows(*this, operation)) Run(IEPicMove(operation.moveTarget.V2(), operation.moveTime));
+  if (HasPicture(*this, operation)) Run(IEPicMove(operation.moveTarget.V2(), operation.moveTime));
 }
 
 void UICustom::CheckClose(const UIOperation& operation) {

@@ -57,7 +57,7 @@ void UIDialog::Init(const Value::List& data) {
   CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
   UIService::Instance()->CloseUI(UIName::UIMenu);  // the menu pauses the game, and with it every dialogue
   UIBase::Init(data);
-  Offer();
+  WaitForRelease();
   uiRadar.Init();
   InitClicks();
   if (chatWindowp) chatWindowp->SetActive(false);
@@ -321,15 +321,15 @@ void UIDialog::DisplayDialog(bool flag) { SetScale(object(), flag ? 1 : 0); }
 
 // --- Keys and pads
 
-void UIDialog::Offer() {
+void UIDialog::WaitForRelease() {
   Ask();
-  strikes_ = true;
+  buttonsHeld_ = true;
 }
 
 void UIDialog::OnUpdate() {
-  strikes_ = strikes_ &&
-             (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held));
-  if (strikes_) Ask();
+  buttonsHeld_ = buttonsHeld_ &&
+                 (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held));
+  if (buttonsHeld_) Ask();
   UIBase::OnUpdate();
 }
 

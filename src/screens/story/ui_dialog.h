@@ -45,8 +45,8 @@ class UIDialog : public UIBase {
   // Keeps what missions give during the dialogue; the player gets it at the end. The last call decides about the box.
   void AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox);
 
-  void Offer();        // a dialogue or answers appear: no input until all buttons are released
-  void ClickDialog();  // shows the whole line, or continues
+  void WaitForRelease();  // takes no input until the player has released all buttons
+  void ClickDialog();     // shows the whole line, or continues
   void DisplayLog();
   void DisplayRadar();
   void DisplayDialog(bool flag);  // a hidden dialogue still runs
@@ -79,7 +79,7 @@ class UIDialog : public UIBase {
   Ref<ScrollView> scrollView;
   float logHeight = 0;
   bool firstDialog = true, bindHeroAtClose = false, showRewardBox = false;
-  bool strikes_ = false;             // buttons are held since Offer
+  bool buttonsHeld_ = false;         // since WaitForRelease
   std::function<void()> nextAction;  // run by the next confirmation
   std::vector<std::shared_ptr<ItemData>> rewardItems;
   OrderedSet<std::uint32_t> dialogMovieSet;  // lines whose scripts were played

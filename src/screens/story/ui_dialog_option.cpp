@@ -217,7 +217,7 @@ bool UIDialogOption::InitOption() {
   float total = 0;
   for (std::size_t i = 0; i < heights.size(); ++i) StackRow(*optionList[i].entry, heights[i], space, total);
   MakeRoom(total, highest);
-  uiDialog->Offer();
+  uiDialog->WaitForRelease();
   return true;
 }
 

@@ -23,7 +23,7 @@ const CharacterStyle* Style() {
 }
 
 // Returns the value that the player sees: a tenth.
-int Shown(int value) { return static_cast<int>(std::floor(static_cast<float>(value) * 0.1f)); }
+int ShownValue(int value) { return static_cast<int>(std::floor(static_cast<float>(value) * 0.1f)); }
 
 float Factor(int shown) {
   const float factor = std::nearbyint(static_cast<float>(shown) / kMaxValue * 100) / 100;
@@ -50,7 +50,7 @@ void RadarSmall::RefreshRadar() {
   const int values[] = {style->kanJia, style->touQie, style->ganXing,
                         style->liXing, style->jieTou, style->reXue};
   for (std::size_t i = 0; i < std::min(shuXing.size(), std::size(values)); ++i)
-    shuXing[i]->text = std::to_string(Shown(values[i]));
+    shuXing[i]->text = std::to_string(ShownValue(values[i]));
 }
 
 // --- Big
@@ -106,7 +106,7 @@ void RadarBig::RefreshRadar() {
   for (const Axis& axis : kAxes) {
     const int value = style->*axis.value;
     const bool isTop = shown.size() < RadarMesh::arraySize;
-    shown.push_back(Shown(value));
+    shown.push_back(ShownValue(value));
     if (!nowCharacterStyle || nowCharacterStyle.get()->*axis.value == value) continue;
     Run(Pulse(this->*axis.icon, this->*axis.number));
     word = (isTop ? wordBlueAnimation : wordRedAnimation).get();
