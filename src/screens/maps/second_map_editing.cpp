@@ -217,17 +217,13 @@ void SecondMapLineView::ShowPlane() {
 }
 
 void SecondMapLineView::ChangeUIAlpha(float alpha) {
-  if (!uItexture) return;
   uItexture->SetEnabled(alpha >= 0.01f);
   uItexture->color.a = alpha;
 }
 
-void SecondMapLineView::ChangePathAlpha(float alpha) {
-  if (pathtexture) pathtexture->color.a = alpha;
-}
+void SecondMapLineView::ChangePathAlpha(float alpha) { pathtexture->color.a = alpha; }
 
 void SecondMapLineView::BeginDraw() {
-  if (!pathtexture || !bg) return;
   oldalpha = std::exchange(pathtexture->color.a, 1);
   oldDepth = std::exchange(pathtexture->depth, kDrawnDepth);
   bg->SetActive(true);
@@ -244,8 +240,8 @@ void SecondMapLineView::BeginDraw() {
 
 void SecondMapLineView::RecoverSetting() {
   ChangePathAlpha(oldalpha);
-  if (pathtexture) pathtexture->depth = oldDepth;
-  if (bg) bg->SetActive(false);
+  pathtexture->depth = oldDepth;
+  bg->SetActive(false);
 }
 
 void SecondMapLineView::ShowLinePoint(bool flag) {
@@ -339,7 +335,7 @@ void UISecondMap::FinishRoad() {
 void UISecondMap::ReLoadLine(const SecondMapNode& node) {
   for (SecondMapLineView* view : allLine()) {
     const SecondMapLine& way = *view->secondMapLine;
-    if (way.selfNode.get() != &node || !view->points) continue;
+    if (way.selfNode.get() != &node) continue;
     view->ShowLinePoint(false);
     for (int i = 0; i < way.roadPosNum; ++i)
       if (Object* mark = UIService::Instance()->CreatePart("SecondMapPoint", view->points.get()))
@@ -371,7 +367,7 @@ void UISecondMap::ShowOrHideMask() {
 }
 
 bool UISecondMap::HasSelected() const {
-  return content && std::ranges::any_of(content->InChildren<SecondMapView>(true), &SecondMapView::isSelect);
+  return std::ranges::any_of(content->InChildren<SecondMapView>(true), &SecondMapView::isSelect);
 }
 
 void UISecondMap::HideOtherPlane() {

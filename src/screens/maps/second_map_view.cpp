@@ -58,19 +58,15 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   Begin(screen, {400, 450});
   secondMapNode = node;
   node->Obj = &object();
-  BindChildren(object(), {{"nodeIco", nodetexture}});
   ShowIcon();
-  BindChildren(object(), {{"name", sign}, {"name/label", name}});
-  Write(name, Say(node->name));
-  auto* plank = sign ? sign->Get<Widget>() : nullptr;
-  if (name && plank) plank->SetWidth(std::max(plank->Size().x, name->Size().x + kSignMargin));
-  if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
+  name->text = Say(node->name);
+  sign->SetWidth(std::max(sign->Size().x, name->Size().x + kSignMargin));
+  sign->object().SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
   if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
 }
 
 void SecondMapNodeView::ShowIcon() {
-  if (const auto icon = At(uiSecondMap->NodeIcos, secondMapNode->icoid); icon && nodetexture)
-    nodetexture->texture = icon;
+  if (const auto icon = At(uiSecondMap->NodeIcos, secondMapNode->icoid)) nodetexture->texture = icon;
 }
 
 void SecondMapNodeView::UnLock() {
@@ -80,7 +76,7 @@ void SecondMapNodeView::UnLock() {
     if (auto* cloud = mask->Obj ? mask->Obj->Get<SecondMapNodeMaskView>() : nullptr)
       cloud->Dissipation(kCloudDelay);
   uiSecondMap->UnlockNode(secondMapNode->id);
-  if (sign) sign->SetActive(true);
+  sign->object().SetActive(true);
 }
 
 void SecondMapNodeView::Click() {
@@ -133,7 +129,6 @@ void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<Seco
   Begin(screen, {400, 300});
   secondMapNodeMask = mask;
   mask->Obj = &object();
-  BindChildren(object(), {{"cloud", cloudObj}, {"cloud", cloudTexture}});
   ShowCloud();
   const bool edits = QVConfig::edittingSecondMap;
   ShowPart(&object(), "visio", edits);
@@ -141,15 +136,14 @@ void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<Seco
 }
 
 void SecondMapNodeMaskView::ShowCloud() {
-  if (!cloudObj || !cloudTexture) return;
   cloudObj->SetLocalScale(secondMapNodeMask->scale.V3());
   if (const auto picture = At(uiSecondMap->cloudMasks, secondMapNodeMask->icoid))
     cloudTexture->texture = picture;
 }
 
 void SecondMapNodeMaskView::ShowAlways(float alpha) {
-  if (cloudTexture) cloudTexture->color.a = alpha;
-  if (cloudObj) cloudObj->SetLocalPosition({});
+  cloudTexture->color.a = alpha;
+  cloudObj->SetLocalPosition({});
 }
 
 void SecondMapNodeMaskView::Dissipation(float delay) { Run(IEDissipation(delay)); }
@@ -161,12 +155,12 @@ Routine SecondMapNodeMaskView::IEDissipation(float delay) {
       dissipationTimeFix > 0 ? dissipationTimeFix : Random(dissipationTimeRangeMin, dissipationTimeRangeMax);
   const Vec3 step =
       secondMapNodeMask->direction.V3() * Random(dissipationSpeedRangeMin, dissipationSpeedRangeMax);
-  for (float time = 0; time < seconds && cloudObj && cloudTexture; time += FrameTime()) {
+  for (float time = 0; time < seconds; time += FrameTime()) {
     cloudObj->SetLocalPosition(cloudObj->localPosition() + step);
     cloudTexture->color.a = 1 - time / seconds;
     co_await NextFrame{};
   }
-  if (cloudTexture) cloudTexture->color.a = 0;
+  cloudTexture->color.a = 0;
 }
 
 // --- A way
@@ -175,13 +169,10 @@ void SecondMapLineView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   Begin(screen, {400, 240}, false);
   secondMapLine = line;
   line->Obj = &object();
-  uItexture = object().Get<TextureWidget>();
-  BindChildren(object(), {{"realPath", pathtexture}, {"bg", bg}, {"Points", points}});
-  if (uItexture) uItexture->SetEnabled(QVConfig::edittingSecondMap);
+  uItexture->SetEnabled(QVConfig::edittingSecondMap);
 }
 
 void SecondMapLineView::ShowPath() {
-  if (!pathtexture) return;
   if (const auto picture = At(uiSecondMap->LineIcos, secondMapLine->icoid)) {
     pathtexture->texture = picture;
     pathtexture->SetNaturalSize();
@@ -197,7 +188,7 @@ void SecondMapLineView::MoveLine(Vec3 start, Vec3 end) {
   const Vec3 from = space.ToLocal(start), way = space.ToLocal(end) - from;
   object().SetLocalPosition({from.x, from.y, 0});
   object().SetLocalRotation(Quat::AboutZ(AngleOf(way.XY())));
-  if (uItexture) uItexture->SetWidth(std::trunc(way.XY().Length() - kBarGap));
+  uItexture->SetWidth(std::trunc(way.XY().Length() - kBarGap));
 }
 
 void SecondMapLineView::MoveLineLoop() {

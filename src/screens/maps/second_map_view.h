@@ -47,12 +47,12 @@ class SecondMapLineView;
 
 class SecondMapNodeView : public SecondMapView {
  public:
-  RECORD(SecondMapNodeView)
+  Ref<TextureWidget> nodetexture;
+  Ref<Widget> sign;  // sign with its name, shown once the place is unlocked
+  Ref<Label> name;
+  RECORD(SecondMapNodeView, nodetexture, sign, name)
 
   std::shared_ptr<SecondMapNode> secondMapNode;
-  Ref<TextureWidget> nodetexture;
-  Ref<Object> sign;  // sign with its name, shown once the place is unlocked
-  Ref<Label> name;
   bool clickFlag = false;  // the player is on his way there, or its event has been played
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node);
@@ -83,12 +83,12 @@ class SecondMapNodeMaskView : public SecondMapView {
   float dissipationTimeRangeMin = 0.8f, dissipationTimeRangeMax = 1.6f;
   float dissipationSpeedRangeMin = 0.1f, dissipationSpeedRangeMax = 2;  // units per frame
   float dissipationDelayTimeMax = 0.18f;
-  RECORD(SecondMapNodeMaskView, dissipationTimeFix, dissipationTimeRangeMin, dissipationTimeRangeMax,
-         dissipationSpeedRangeMin, dissipationSpeedRangeMax, dissipationDelayTimeMax)
-
-  std::shared_ptr<SecondMapNodeMask> secondMapNodeMask;
   Ref<Object> cloudObj;
   Ref<TextureWidget> cloudTexture;
+  RECORD(SecondMapNodeMaskView, dissipationTimeFix, dissipationTimeRangeMin, dissipationTimeRangeMax,
+         dissipationSpeedRangeMin, dissipationSpeedRangeMax, dissipationDelayTimeMax, cloudObj, cloudTexture)
+
+  std::shared_ptr<SecondMapNodeMask> secondMapNodeMask;
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapNodeMask>& mask);
   void ShowCloud();               // shows the record's picture and size
@@ -106,12 +106,12 @@ class SecondMapNodeMaskView : public SecondMapView {
 
 class SecondMapLineView : public SecondMapView {
  public:
-  RECORD(SecondMapLineView)
-
-  std::shared_ptr<SecondMapLine> secondMapLine;
   Ref<TextureWidget> uItexture;    // a bar from place to place, visible while editing
   Ref<TextureWidget> pathtexture;  // the painted way
   Ref<Object> bg, points;
+  RECORD(SecondMapLineView, uItexture, pathtexture, bg, points)
+
+  std::shared_ptr<SecondMapLine> secondMapLine;
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapLine>& line);
   void ShowPath();                      // shows the record's picture, size and position

@@ -67,15 +67,6 @@ void UIMap::Init(const Value::List& data) {
   const OpenData& opened = sceneProxy->saveData->openData;
   maxTabIndex = !opened.mapSecondOpenSet.empty() ? 2 : !opened.mapLevelOpenSet.empty() ? 1 : 0;
   UIFrame::Init(data);
-  BindChildren(object(), {{"missionMain", missionMainTemplate},
-                          {"missionBranch", missionBranchTemplate},
-                          {"doorOpen", doorOpenTemplate},
-                          {"doorLock", doorLockTemplate},
-                          {"box", boxTemplate},
-                          {"lift", liftTemplate},
-                          {"gear", gearTemplate},
-                          {"boss", bossTemplate},
-                          {"player", playerTemplate}});
   AddPanels({&uiGlobal, &uiLevel, &uiSecond});
   for (const auto& [index, panel] : uiChilds)
     if (index > maxTabIndex) {

@@ -72,7 +72,8 @@ class UIMap : public UITabWithChild {
   // Patterns of the marks
   Ref<Object> missionMainTemplate, missionBranchTemplate, doorOpenTemplate, doorLockTemplate, boxTemplate,
       liftTemplate, gearTemplate, bossTemplate, playerTemplate;
-  RECORD(UIMap, uiGlobal, uiLevel, uiSecond)
+  RECORD(UIMap, uiGlobal, uiLevel, uiSecond, missionMainTemplate, missionBranchTemplate, doorOpenTemplate,
+         doorLockTemplate, boxTemplate, liftTemplate, gearTemplate, bossTemplate, playerTemplate)
 
   void Init(const Value::List& data) override;
 };

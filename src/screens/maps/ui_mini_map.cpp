@@ -79,7 +79,6 @@ constexpr Answer<UIMiniMap> kAnswers[] = {
 }  // namespace
 
 void UIMiniMap::Init(const Value::List& data) {
-  BindChildren(object(), {{"map/bg", mapCenter}, {"map/mini", mapParent}});
   for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
   CurMediator = std::make_shared<Listener<UIMiniMap, kAnswers>>("UIMiniMapMediator", this);
   UIBase::Init(data);
@@ -157,11 +156,10 @@ void UIMiniMap::InstanceMap() {
   DestroyChildren(*mapParent);
   miniMapTrans = UIService::Instance()->CreatePart("小地图\\MiniMap", mapParent.get());
   if (miniMapTrans) SetScale(*miniMapTrans, roomRate);
-  if (mapCenter) mapParent->SetLocalPosition(mapCenter->localPosition());
+  mapParent->SetLocalPosition(mapCenter->localPosition());
 }
 
 void UIMiniMap::CameraMap() {
-  if (!mapParent) return;
   InstanceMap();
   ReleaseCamera();
   const Camera* main = Camera::Main();

@@ -21,11 +21,12 @@ class UIMiniMap : public UIBase {
   float mobileScale = 2;                   // scale in touch mode
   int textureWidth = 960;
   int downSample = 1;  // how often the picture's resolution is halved
+  Ref<Object> mapCenter, mapParent;
   RECORD(UIMiniMap, miniMapMode, mapName, timePriod, cityRate, roomRate, mobileScale, textureWidth,
-         downSample)
+         downSample, mapCenter, mapParent)
 
   Dictionary<std::uint32_t, std::string> mapDic;  // names of maps
-  Ref<Object> mapCenter, mapParent, miniMapTrans;
+  Ref<Object> miniMapTrans;
   Ref<Camera> minimapCamera;  // exists until the next room, or until the screen closes
   std::shared_ptr<Texture> renderTexture;
 

@@ -58,7 +58,6 @@ View* Add(UISecondMap& screen, const char* part, const Ref<Object>& parent, Vec3
 }  // namespace
 
 void UISecondMap::Init(const Value::List& data) {
-  BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
   UIBase::Init(data);
   if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
   if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
@@ -72,7 +71,6 @@ void UISecondMap::Show() {
 void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   PATCHABLE(UISecondMap::RefreshMap, maybe(config));
   if (config) mapConfig = config;
-  if (!content || !dragScrollView) return;
   DestroyChildren(*content);
   sceneProxy->saveData->openData.OpenMapSecond(mapConfig->mapType);
   const std::size_t island = static_cast<std::size_t>(mapConfig->mapType) - 1;
@@ -90,7 +88,7 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
       if (line->selfNode == node) ReSaveLine(line);
   LinkCells();
   Run(PlayerArrive());
-  if (playerIcon) dragScrollView->DelayMoveMapCenterForce(playerIcon->position());
+  dragScrollView->DelayMoveMapCenterForce(playerIcon->position());
 }
 
 // --- Parts of the map
@@ -135,16 +133,15 @@ void UISecondMap::ReSaveLine(const std::shared_ptr<SecondMapLine>& line) {
   view->MoveLineLoop();
 }
 
-template <class T>
-static std::vector<T*> Below(const Ref<Object>& content) {
-  return content ? content->InChildren<T>(true) : std::vector<T*>{};
+std::vector<SecondMapNodeView*> UISecondMap::allNode() const {
+  return content->InChildren<SecondMapNodeView>(true);
 }
-
-std::vector<SecondMapNodeView*> UISecondMap::allNode() const { return Below<SecondMapNodeView>(content); }
 std::vector<SecondMapNodeMaskView*> UISecondMap::allMask() const {
-  return Below<SecondMapNodeMaskView>(content);
+  return content->InChildren<SecondMapNodeMaskView>(true);
 }
-std::vector<SecondMapLineView*> UISecondMap::allLine() const { return Below<SecondMapLineView>(content); }
+std::vector<SecondMapLineView*> UISecondMap::allLine() const {
+  return content->InChildren<SecondMapLineView>(true);
+}
 
 // --- How far the player has come
 
@@ -186,7 +183,7 @@ Routine UISecondMap::PlayerArrive() {
 // --- Travelling
 
 void UISecondMap::SetIcon(Vec3 place) {
-  if (playerIcon) playerIcon->SetLocalPosition({place.x, place.y, playerIcon->localPosition().z});
+  playerIcon->SetLocalPosition({place.x, place.y, playerIcon->localPosition().z});
 }
 
 void UISecondMap::MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool direction, float delay) {
@@ -215,7 +212,7 @@ void UISecondMap::MovePlayerStraight(const SecondMapNode& node, float delay) {
 // Each step covers a share of the remaining way.
 Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
   co_await Seconds{delay};
-  for (float time = 0; time <= playerMoveTime && playerIcon; time += FrameTime()) {
+  for (float time = 0; time <= playerMoveTime; time += FrameTime()) {
     SetIcon(Lerp(playerIcon->localPosition(), target, time / playerMoveTime));
     co_await NextFrame{};
   }
@@ -257,7 +254,7 @@ void UISecondMap::HandleKeys() {
   if (QVConfig::edittingSecondMap) return;
   const Ref<UIInteractive> before = nowUIInteractive;
   UIBase::HandleKeys();
-  if (IsClosed() || !dragScrollView) return;
+  if (IsClosed()) return;
   if (nowUIInteractive && !(nowUIInteractive == before))
     dragScrollView->MoveMapToCameraCenter(nowUIInteractive->object().position());
   float zoom = HandleInput::GetRightStickV();

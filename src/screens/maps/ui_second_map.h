@@ -21,14 +21,15 @@ class UISecondMap : public UIBase {
   std::vector<std::string> mapBgs;  // textures of the islands, in order; only the one that shows is loaded
   float playerMoveTime = 1;         // seconds for a way without a road
   float youhuayuzhi = 0.08f;        // least distance between points of a drawn road, in world units
-  RECORD(UISecondMap, cloudMasks, NodeIcos, LineIcos, mapBgs, playerMoveTime, youhuayuzhi)
+  Ref<UIDragScrollView2> dragScrollView;
+  Ref<Object> content;     // parent of places and ways; their positions are in its space
+  Ref<Object> playerIcon;  // the player's; positioned in the same space
+  RECORD(UISecondMap, cloudMasks, NodeIcos, LineIcos, mapBgs, playerMoveTime, youhuayuzhi, dragScrollView,
+         content, playerIcon)
 
   std::shared_ptr<SecondMapConfig> mapConfig =
       std::make_shared<SecondMapConfig>();  // empty until one is given
-  Ref<UIDragScrollView2> dragScrollView;
-  Ref<Object> content;        // parent of places and ways; their positions are in its space
-  Ref<Object> playerIcon;     // the player's; positioned in the same space
-  bool isTravelling = false;  // the player travels to a place, and can choose no other
+  bool isTravelling = false;                // the player travels to a place, and can choose no other
 
   void Init(const Value::List& data) override;  // data: a SecondMapConfig, or nothing
   void Show() override;

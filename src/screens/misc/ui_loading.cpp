@@ -26,26 +26,22 @@ void UILoading::OnDestroy() {
 }
 
 void UILoading::Init(const Value::List& data) {
-  BindChildren(object(), {{"H", HLoading}, {"V", VLoading}, {"H/lbltest", lblTest}, {"V/lbltttt", lbltttt}});
-  if (HLoading) HLoading->SetActive(true);
+  HLoading->SetActive(true);
   CurMediator = std::make_shared<UILoadingMediator>(this);
   RegisterMediator(CurMediator);
 }
 
 void UILoading::DisPlay() {
-  object().SetActive(true);  // the first time, this finds the panel's parts
+  object().SetActive(true);
   SetTip("打开Loading");
   IsVertical = SceneLoader::haveInstance() && SceneLoader::Get()->SceenState == ScreenState::Vertical;
-  if (HLoading) HLoading->SetActive(!IsVertical);
-  if (VLoading) VLoading->SetActive(IsVertical);
+  HLoading->SetActive(!IsVertical);
+  VLoading->SetActive(IsVertical);
 }
 
 void UILoading::Hiding() { object().SetActive(false); }
 
-void UILoading::SetTip(const std::string& text) {
-  for (const Ref<Label>& label : {lblTest, lbltttt})
-    if (label) label->text = text;
-}
+void UILoading::SetTip(const std::string& text) { lblTest->text = lbltttt->text = text; }
 
 void UILoading::SetDesc(const std::string& text) {}
 void UILoading::SetProgress(float value) {}

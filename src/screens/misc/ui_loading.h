@@ -32,11 +32,11 @@ class UILoadingProxy : public Proxy {
 
 class UILoading : public UIBase {
  public:
-  RECORD(UILoading)
-
   Ref<Object> HLoading, VLoading;  // for landscape and portrait screens
+  Ref<Label> lblTest, lbltttt;     // their texts
+  RECORD(UILoading, HLoading, VLoading, lblTest, lbltttt)
+
   bool IsVertical = false;
-  Ref<Label> lblTest, lbltttt;  // their texts
 
   void OnCreate() override;
   void OnStart() override;  // does nothing: the panel is not opened by UIService

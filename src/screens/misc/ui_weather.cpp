@@ -9,18 +9,13 @@
 
 namespace QV {
 
-void UIWeather::Init(const Value::List& data) {
-  UIBase::Init(data);
-  BindChildren(object(), {{"白天", dayGo}, {"夜晚", nightGo}});
-}
-
 void UIWeather::CountsAsOpen(bool open) { UIService::IsWeatherOpen = open; }
 
 void UIWeather::Show() {
   UIBase::Show();
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
-  if (dayGo) dayGo->SetActive(now == ETimePeriod::白天);
-  if (nightGo) nightGo->SetActive(now == ETimePeriod::夜晚);
+  dayGo->SetActive(now == ETimePeriod::白天);
+  nightGo->SetActive(now == ETimePeriod::夜晚);
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_TIMEPERIOD);
   Run(Banner());
 }

@@ -7,11 +7,9 @@ namespace QV {
 
 class UIWeather : public UIBase {
  public:
-  RECORD(UIWeather)
-
   Ref<Object> dayGo, nightGo;
+  RECORD(UIWeather, dayGo, nightGo)
 
-  void Init(const Value::List& data) override;
   void CountsAsOpen(bool open) override;
   void Show() override;
   Routine Banner();

@@ -4,7 +4,6 @@
 #include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "ui/adapters/size_adapters.h"
 #include "ui/screen/answers.h"
@@ -34,8 +33,7 @@ void UICustom::Init(const Value::List& data) {
   if (!data.empty()) uiOperation = data[0].As<std::shared_ptr<UIOperation>>();
   CurMediator = std::make_shared<Listener<UICustom, kAnswers>>(MediatorName("UICustomMediator_"), this);
   UIBase::Init(data);
-  BindChildren(object(), {{"sprite", imageSprite}});
-  if (!uiOperation || !imageSprite) {
+  if (!uiOperation) {
     LogError("剧情图片没有内容");
     return UIService::Instance()->CloseUI(this);
   }

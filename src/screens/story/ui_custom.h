@@ -2,19 +2,16 @@
 #pragma once
 
 #include "data/story/event_data.h"
+#include "engine/ui/picture.h"
 #include "ui/screen/ui_base.h"
-
-namespace engine {
-class TextureWidget;
-}
 
 namespace QV {
 
 class UICustom : public UIBase {
  public:
-  RECORD(UICustom)
-
   Ref<TextureWidget> imageSprite;
+  RECORD(UICustom, imageSprite)
+
   std::shared_ptr<UIOperation> uiOperation;  // has opened the screen
   float closeTime = 0;                       // seconds since it was opened
 

@@ -51,16 +51,13 @@ constexpr Answer<UIDialog> kAnswers[] = {
 // --- Opening and closing
 
 void UIDialog::Init(const Value::List& data) {
-  BindChildren(
-      object(),
-      {{"聊天框", chatWindowp}, {"聊天框/ScrollView", scrollView}, {"聊天框/ScrollView/对话框", chatWindow}});
   CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
   UIService::Instance()->CloseUI(UIName::UIMenu);  // the menu pauses the game, and with it every dialogue
   UIBase::Init(data);
   WaitForRelease();
   uiRadar.Init();
   InitClicks();
-  if (chatWindowp) chatWindowp->SetActive(false);
+  chatWindowp->SetActive(false);
   dialogContinue->SetActive(false);
   for (AdapterTip* keys : object().InChildren<AdapterTip>(true)) keys->Init();
   for (const auto& portrait : {textureTarget, textureVad, textureDiru}) portrait->object().SetActive(false);
@@ -293,7 +290,6 @@ void UIDialog::HandleDialogMovie() {
 // --- The log of lines, and the hero's style values
 
 void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
-  if (!chatWindow) return;
   constexpr float kGap = 20;
   Object* entry = CloneEntry(*logTemplate, chatWindow.get());
   auto* who = QVHelper::FindChildNodeComponent<Label>(entry, "name");
@@ -307,10 +303,10 @@ void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
 }
 
 void UIDialog::DisplayLog() {
-  if (uiRadar.showFlag || !chatWindowp) return;
+  if (uiRadar.showFlag) return;
   showLog = !showLog;
   chatWindowp->SetActive(showLog);
-  if (showLog && scrollView) scrollView->ScrollTo({0, 1});
+  if (showLog) scrollView->ScrollTo({0, 1});
 }
 
 void UIDialog::DisplayRadar() {
@@ -344,7 +340,7 @@ void UIDialog::HandleKeys() {
   const bool leaves = QVConfig::handlerActive && (ok || cancel);  // for pads; keys close what they opened
   if (showLog) {
     const float turn = HandleInput::GetRightStickV();
-    if (scrollView && turn != 0) scrollView->ScrollBy({0, -turn * kScrollSpeed * World::Get().FrameTime()});
+    if (turn != 0) scrollView->ScrollBy({0, -turn * kScrollSpeed * World::Get().FrameTime()});
     if (leaves) DisplayLog();
     return;
   }

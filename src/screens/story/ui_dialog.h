@@ -29,9 +29,11 @@ class UIDialog : public UIBase {
   Ref<Object> logTemplate;     // pattern of an entry in the log of lines
   Ref<Object> dialogContinue;  // shown behind the last letter when the dialogue continues
   Ref<UIDialogOption> dialogOption;
-  Ref<Label> characterName;  // on a panel of its own
+  Ref<Label> characterName;             // on a panel of its own
+  Ref<Object> chatWindowp, chatWindow;  // the log of lines, and the parent of its entries
+  Ref<ScrollView> scrollView;           // of the log
   RECORD(UIDialog, labelHaoGanDu, textureTarget, textureVad, textureDiru, uiRadar, dialogContent, logTemplate,
-         dialogContinue, dialogOption, characterName)
+         dialogContinue, dialogOption, characterName, chatWindowp, chatWindow, scrollView)
 
   int dialogTargetCharacter = 0;  // character the hero talks to; 0: nobody
   std::shared_ptr<DialogInfo> dialogInfo =
@@ -75,8 +77,6 @@ class UIDialog : public UIBase {
   std::string SetCharacterName(int characterId);
 
   Ref<PortraitBox> dialogBox;
-  Ref<Object> chatWindowp, chatWindow;  // the log of lines, and the parent of its entries
-  Ref<ScrollView> scrollView;
   float logHeight = 0;
   bool firstDialog = true, bindHeroAtClose = false, showRewardBox = false;
   bool buttonsHeld_ = false;         // since WaitForRelease

@@ -16,13 +16,11 @@ constexpr float kHintSeconds = 2;
 
 void UIInstruction::Init(const Value::List& data) {
   if (!data.empty()) instructionType = data[0].As<EInstructionType>();
-  BindChildren(object(), {{"跳过", skipTip}});
   UIBase::Init(data);
   ShowHint(false);
 }
 
 void UIInstruction::ShowHint(bool shown) {
-  if (!skipTip) return;
   skipTip->object().SetActive(shown);
   if (!shown) return;
   hideTimeCount = 0;
@@ -33,7 +31,7 @@ void UIInstruction::ShowHint(bool shown) {
 
 void UIInstruction::OnUpdate() {
   UIBase::OnUpdate();
-  if (instructionType != EInstructionType::跳过 || !skipTip || IsClosed()) return;
+  if (instructionType != EInstructionType::跳过 || IsClosed()) return;
   if (!skipTip->object().active()) {
     if (InputService::CheckHandleKeyDown() || input::AnyPressed()) ShowHint(true);  // also notes the pad
     return;

@@ -9,10 +9,10 @@ namespace QV {
 
 class UIInstruction : public UIBase {
  public:
-  RECORD(UIInstruction)
+  Ref<AdapterTip> skipTip;
+  RECORD(UIInstruction, skipTip)
 
   EInstructionType instructionType = {};
-  Ref<AdapterTip> skipTip;
   float hideTimeCount = 0;  // seconds that the hint has been shown
 
   void Init(const Value::List& data) override;  // data: an EInstructionType

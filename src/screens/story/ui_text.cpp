@@ -3,7 +3,6 @@
 #include <unordered_map>
 
 #include "data/enums/story.h"
-#include "data/text/word_box.h"
 #include "engine/core/log.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -39,9 +38,8 @@ Color TextColor(const std::string& text) {
 void UIText::Init(const Value::List& data) {
   CurMediator = std::make_shared<Mediator>(MediatorName("UITextMediator_"), this);
   UIBase::Init(data);
-  BindChildren(object(), {{"scale/Box", textBox}});
   const auto text = data.empty() ? nullptr : data[0].As<std::shared_ptr<TextParam>>();
-  if (text && textBox) return TXTShow(*text);
+  if (text) return TXTShow(*text);
   LogError("屏幕文字没有内容");
   UIService::Instance()->CloseUI(this);
 }
@@ -72,7 +70,7 @@ void UIText::TXTShow(const TextParam& text) {
 
 Routine UIText::CloseAuto(float seconds) {
   co_await Seconds{seconds};
-  if (textBox) co_await textBox->OnDie(kFadeSeconds, nullptr);
+  co_await textBox->OnDie(kFadeSeconds, nullptr);
   UIService::Instance()->CloseUI(this);
 }
 

@@ -2,18 +2,17 @@
 // story removes it.
 #pragma once
 
+#include "data/text/word_box.h"
 #include "ui/screen/ui_base.h"
 
 namespace QV {
 
-class TextBox;
 struct TextParam;
 
 class UIText : public UIBase {
  public:
-  RECORD(UIText)
-
   Ref<TextBox> textBox;
+  RECORD(UIText, textBox)
 
   void Init(const Value::List& data) override;  // data: a TextParam
   void TXTShow(const TextParam& text);

@@ -14,13 +14,7 @@ constexpr Color kDarkPlateColor{0.16f, 0.15f, 0.24f, 1};
 
 static bool IsLight(const Color& c) { return 0.3f * c.r + 0.6f * c.g + 0.1f * c.b > 0.5f; }
 
-void UIFloatTip::Init(const Value::List& data) {
-  BindChildren(object(), {{"tip/content", desLabel}, {"tip", tweenPos}});
-  UIBase::Init({});
-}
-
 void UIFloatTip::Show(const std::string& des, const Color& color) {
-  if (!desLabel || !tweenPos) return Close(nullptr);
   row_ = FreeRow();
   object().SetLocalPosition(object().localPosition() - Vec3{0, kRowHeight * static_cast<float>(row_), 0});
   desLabel->text = des;

@@ -12,19 +12,17 @@ namespace QV {
 
 class UIFloatTip : public UIBase {
  public:
-  RECORD(UIFloatTip)
+  Ref<Label> desLabel;
+  Ref<PositionTween> tweenPos;
+  RECORD(UIFloatTip, desLabel, tweenPos)
 
   using UIBase::Show;
   void Show(const std::string& des, const Color& color);
-
-  void Init(const Value::List& data) override;
 
  private:
   int FreeRow() const;
 
   int row_ = -1;  // counted from above
-  Ref<Label> desLabel;
-  Ref<PositionTween> tweenPos;
 };
 
 }  // namespace QV

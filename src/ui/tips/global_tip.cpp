@@ -17,7 +17,6 @@ constexpr float kTextWidthBesidePicture = 550;
 constexpr float kScrollStep = -0.2f;
 
 void UIGlobalTip::Init(const Value::List& data) {
-  BindChildren(object(), {{"fonttitle", fonttitle}, {"btnOk", btnConfirm}, {"btnNo", btnCancle}});
   const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
   InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
   InitButton(btnCancle.get(), "CancleAct", aConfirms ? "B" : "A");
@@ -26,7 +25,6 @@ void UIGlobalTip::Init(const Value::List& data) {
 }
 
 void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
-  if (!button) return;
   RegisterClick(button, operation);
   RegisterMouseHover(button);
   Object* word = button->Find("word");
@@ -51,12 +49,12 @@ void UIGlobalTip::Show(const std::string& title, const std::string& desc, Global
                        const std::string& texturePath) {
   this->confirm = std::move(confirm);
   this->cancle = std::move(cancle);
-  if (btnCancle) btnCancle->SetActive(tipType == GlobalTipType::YesNo);
-  if (btnConfirm && tipType == GlobalTipType::Ok) {
+  btnCancle->SetActive(tipType == GlobalTipType::YesNo);
+  if (tipType == GlobalTipType::Ok) {
     const Vec3 at = btnConfirm->localPosition();
     btnConfirm->SetLocalPosition({0, at.y, at.z});
   }
-  if (fonttitle) fonttitle->text = QVHelper::BoldText(title);
+  fonttitle->text = QVHelper::BoldText(title);
   lblTips->align = center ? TextAlign::Center : TextAlign::Left;
   if (!texturePath.empty()) {
     icon->texture = TextureService::Instance()->LoadTextureFullPath(texturePath);
@@ -75,8 +73,7 @@ void UIGlobalTip::SetDesc(const std::string& str) {
 }
 
 void UIGlobalTip::HandleKeys() {
-  if (InputService::CheckHandleKBMouseCancel() && btnCancle && btnCancle->active())
-    CancleAct(btnCancle.get());
+  if (InputService::CheckHandleKBMouseCancel() && btnCancle->active()) CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
   const float v = HandleInput::GetRightStickV();
   if (v != 0 && tipBar->visible()) tipBar->SetValue(tipBar->value() + v * kScrollStep);
@@ -87,7 +84,7 @@ void UIGlobalTip::ConfirmAct(Object* go) { Answer(go, confirm); }
 void UIGlobalTip::CancleAct(Object* go) { Answer(go, cancle); }
 
 void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
-  if (!button || !CanBeAnswered() || std::exchange(answered_, true)) return;
+  if (!CanBeAnswered() || std::exchange(answered_, true)) return;
   AnimaButton(button, [this, action = std::move(action)] {
     confirm = nullptr;
     if (action) {

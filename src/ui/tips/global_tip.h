@@ -17,7 +17,9 @@ class UIGlobalTip : public UIBase {
   Ref<ScrollView> tipScrollView;
   Ref<Label> lblTips;
   Ref<TextureWidget> icon;
-  RECORD(UIGlobalTip, tipBar, tipScrollView, lblTips, icon)
+  Ref<Label> fonttitle;
+  Ref<Object> btnConfirm, btnCancle;
+  RECORD(UIGlobalTip, tipBar, tipScrollView, lblTips, icon, fonttitle, btnConfirm, btnCancle)
 
   using UIBase::Show;
   // Only one of the actions runs, and only once. In the game, a message's action also runs when the message is closed
@@ -38,8 +40,6 @@ class UIGlobalTip : public UIBase {
   void InitButton(Object* button, const std::string& operation, const std::string& padKey);
   void Answer(Object* button, std::function<void()> action);
 
-  Ref<Label> fonttitle;
-  Ref<Object> btnConfirm, btnCancle;
   std::function<void()> cancle, confirm;
   bool answered_ = false;
 };

@@ -26,7 +26,8 @@ struct TipsTest : ScreensTest {
     Put("UIGlobalTip",
         R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "useAlpha": false, "hasMask": true,
         "holdsPlayer": true, "asks": true,
-        "lblTips": "text/content", "tipScrollView": "text", "tipBar": "bar", "icon": "icon"}, "children": [
+        "lblTips": "text/content", "tipScrollView": "text", "tipBar": "bar", "icon": "icon",
+        "fonttitle": "fonttitle", "btnConfirm": "btnOk", "btnCancle": "btnNo"}, "children": [
       {"name": "fonttitle", "Label": {}}, {"name": "icon", "active": false, "TextureWidget": {}},
       {"name": "text", "Panel": {"clips": true, "clipSize": [800, 300]}, "ScrollView": {"verticalBar": "../bar"},
        "children": [{"name": "content", "position": [400, 150],
@@ -34,7 +35,8 @@ struct TipsTest : ScreensTest {
       {"name": "bar", "ScrollBar": {}},
       {"name": "btnOk", "position": [-200, -200], "SpriteWidget": {}},
       {"name": "btnNo", "position": [200, -200], "SpriteWidget": {}}]})");
-    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Pop", "useAlpha": false}, "children": [{"name": "tip",
+    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Pop", "useAlpha": false,
+        "desLabel": "tip/content", "tweenPos": "tip"}, "children": [{"name": "tip",
         "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
         "children": [{"name": "content", "Label": {}}]}]})");
     Put("UIMsgBox",
