@@ -59,14 +59,16 @@ struct ScreensTest : testing::Test {
     for (const auto& [place, value] : values.items()) {
       if (!place.ends_with("/template")) continue;
       const std::string part = value;
-      const bool known = std::ranges::any_of(list, [&](const auto& one) { return one.path == part; });
-      if (part.starts_with(folder) && !known) PutContent(part.substr(folder.size()));
+      if (part.starts_with(folder) && !IsPut(part)) PutContent(part.substr(folder.size()));
     }
   }
   void PutTemplate(const std::string& path, const std::string& json, const std::string& kind = ".template") {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
     WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, kind, {}, json}}));
-    list.push_back({path, file, "", {}});
+    if (!IsPut(path)) list.push_back({path, file, "", {}});
+  }
+  bool IsPut(const std::string& path) const {
+    return std::ranges::any_of(list, [&](const auto& one) { return one.path == path; });
   }
   UIService& Start() {
     bundles.Init(pack::BinaryList(list));
