@@ -5,7 +5,6 @@
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/input/input.h"
-#include "framework/helper/qv_helper.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
@@ -25,9 +24,6 @@ static void Show(Object& hint, bool shown) {
 }
 
 void OperationProgress::OnCreate() {
-  opTip = QVHelper::FindChildNode(&object(), "操作提示");
-  opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
-  allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
   place_ = QVConfig::IsTouchMode() ? Vec3{0, kTouchY, 0} : object().localPosition();
 }
 
@@ -36,13 +32,11 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   if (!flag) return;
   const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // another hint: how to leave
   object().SetLocalPosition(place_ + Vec3{0, another ? kTalkBarHeight : 0, 0});
-  if (opTip)
-    for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
+  for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
   RefreshOperationProgress(0);
 }
 
 void OperationProgress::RefreshOperationProgress(float rate) {
-  if (!opBar) return;
   opBar->SetValue(rate);
   opBar->object().SetActive(rate != 0);
 }
@@ -52,7 +46,7 @@ void OperationProgress::RefreshOperationProgress(float rate) {
 void OperationProgress::ShowAllowLeaving() {
   DisplayOperationProgress(true, EOPType::None);
   allowLeaving = true;
-  if (allowLeavingGo) Show(*allowLeavingGo, true);
+  Show(*allowLeavingGo, true);
 }
 
 bool OperationProgress::CheckLeavingInput() {
@@ -69,7 +63,7 @@ void OperationProgress::OnUpdate() {
   if (!allowLeaving) return;
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
-  if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
+  allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
   forMenu_ = isHeld && (forMenu_ || !canLeave);
   bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kAimingCount);

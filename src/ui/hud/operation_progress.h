@@ -12,7 +12,10 @@ NAMED_ENUM(EOPType, None = 0, 迪鲁互动)
 
 class OperationProgress : public Component {
  public:
-  RECORD(OperationProgress)
+  Ref<Object> opTip;  // its children are the hints, by their kind's name
+  Ref<Object> allowLeavingGo;
+  Ref<Slider> opBar;
+  RECORD(OperationProgress, opTip, allowLeavingGo, opBar)
 
   void DisplayOperationProgress(bool flag, EOPType opType);
   void RefreshOperationProgress(float rate);  // 0 hides the bar, and leaves the hint
@@ -31,9 +34,6 @@ class OperationProgress : public Component {
   void Leave();
   bool forMenu_ = false;  // the button was pressed for a menu, and must be released first
   Vec3 place_;
-  Ref<Object> opTip;  // its children are the hints, by their kind's name
-  Ref<Object> allowLeavingGo;
-  Ref<Slider> opBar;
 };
 
 }  // namespace QV

@@ -20,11 +20,6 @@ namespace QV {
 constexpr int kFrontDepth = 2000, kTouchDepth = -5;
 
 void QTE::OnCreate() {
-  BindChildren(object(), {{"Slider", bar},
-                          {"描述", describe},
-                          {"描述/左", describeLeft},
-                          {"描述/右", describeRight},
-                          {"描述/中", describeIcon}});
   if (Object* mask = UIService::Instance()->CreateMask(&object())) maskPanel = mask->GetOrAdd<Panel>();
 }
 
@@ -73,9 +68,7 @@ void QTE::OnUpdate() {
   }
 }
 
-void QTE::Refresh(float rate) {
-  if (bar) bar->SetValue(rate);
-}
+void QTE::Refresh(float rate) { bar->SetValue(rate); }
 
 void QTE::Close() {
   object().SetActive(false);

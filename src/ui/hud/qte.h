@@ -5,13 +5,18 @@
 #include "engine/ui/bars.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/picture.h"
 #include "framework/names.h"
 
 namespace QV {
 
 class QTE : public Component {
  public:
-  RECORD(QTE)
+  Ref<Slider> bar;
+  Ref<Object> describe;
+  Ref<Label> describeLeft, describeRight;
+  Ref<SpriteWidget> describeIcon;
+  RECORD(QTE, bar, describe, describeLeft, describeRight, describeIcon)
 
   EQTEType qteType = {};
   void Init(EQTEType type);
@@ -24,10 +29,6 @@ class QTE : public Component {
 
  private:
   void ShowHint();
-  Ref<Slider> bar;
-  Ref<Object> describe;
-  Ref<Label> describeLeft, describeRight;
-  Ref<SpriteWidget> describeIcon;
   Ref<Panel> maskPanel;
   bool needStopGame = false;
   bool touchFlag = false;  // the button was visible before the prompt

@@ -35,8 +35,8 @@ Routine Pulse(Ref<Object> icon, Ref<Label> label) {
   for (int i = 0; i < kPulseCount; ++i)
     co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
       const float grown = 1 - std::abs(2 * k - 1);
-      if (icon) SetScale(*icon, kIconScale + kIconGrowth * grown);
-      if (label) SetScale(label->object(), 1 + kLabelGrowth * grown);
+      SetScale(*icon, kIconScale + kIconGrowth * grown);
+      SetScale(label->object(), 1 + kLabelGrowth * grown);
     });
 }
 
@@ -59,40 +59,24 @@ struct RadarBig::Axis {
   int CharacterStyle::*value;
   Ref<Label> RadarBig::*number;
   Ref<Object> RadarBig::*icon;
-  const char* name;  // of their parent
 };
 // Axes of the upper chart, then those of the lower one: upper left, upper right, below.
 const RadarBig::Axis RadarBig::kAxes[] = {
-    {&CharacterStyle::jieTou, &RadarBig::JieTou_Num, &RadarBig::JieTou_Icon, "街头"},
-    {&CharacterStyle::liXing, &RadarBig::LiXing_Num, &RadarBig::LiXing_Icon, "理性"},
-    {&CharacterStyle::reXue, &RadarBig::ReXue_Num, &RadarBig::ReXue_Icon, "热血"},
-    {&CharacterStyle::touQie, &RadarBig::TouQie_Num, &RadarBig::TouQie_Icon, "偷窃"},
-    {&CharacterStyle::ganXing, &RadarBig::GanZhi_Num, &RadarBig::GaneZhi_Icon, "感知"},
-    {&CharacterStyle::kanJia, &RadarBig::JiaoYi_Num, &RadarBig::JiaoYi_Icon, "砍价"},
+    {&CharacterStyle::jieTou, &RadarBig::JieTou_Num, &RadarBig::JieTou_Icon},
+    {&CharacterStyle::liXing, &RadarBig::LiXing_Num, &RadarBig::LiXing_Icon},
+    {&CharacterStyle::reXue, &RadarBig::ReXue_Num, &RadarBig::ReXue_Icon},
+    {&CharacterStyle::touQie, &RadarBig::TouQie_Num, &RadarBig::TouQie_Icon},
+    {&CharacterStyle::ganXing, &RadarBig::GanZhi_Num, &RadarBig::GaneZhi_Icon},
+    {&CharacterStyle::kanJia, &RadarBig::JiaoYi_Num, &RadarBig::JiaoYi_Icon},
 };
-
-void RadarBig::OnCreate() {
-  BindChildren(object(), {{"top/shape/Figure", TopFigureMesh},
-                          {"top/shape/Up", TopUpMesh},
-                          {"bottom/shape/Figure", BottomFigureMesh},
-                          {"bottom/shape/Up", BottomUpMesh},
-                          {"Animation/蓝", wordBlueAnimation},
-                          {"Animation/红", wordRedAnimation}});
-  for (const Axis& axis : kAxes)
-    BindChildren(object(), {{std::string(axis.name) + "/value", this->*axis.number},
-                            {std::string(axis.name) + "/icon", this->*axis.icon}});
-}
 
 void RadarBig::OnStart() { RefreshRadar(); }
 
 void RadarBig::InitRadar(int meshSortOrderStart, int intervalX) {
-  const auto place = [](Widget* widget, int depth) {
-    if (widget) widget->depth = depth;
-  };
-  for (const auto& figure : {TopFigureMesh, BottomFigureMesh}) place(figure.get(), meshSortOrderStart);
-  for (const auto& lines : {TopUpMesh, BottomUpMesh}) place(lines.get(), meshSortOrderStart + 1);
+  for (const auto& figure : {TopFigureMesh, BottomFigureMesh}) figure->depth = meshSortOrderStart;
+  for (const auto& lines : {TopUpMesh, BottomUpMesh}) lines->depth = meshSortOrderStart + 1;
   for (const auto& word : {wordBlueAnimation, wordRedAnimation})
-    if (word) place(word->Get<Widget>(), meshSortOrderStart + 5);
+    if (auto* picture = word->Get<Widget>()) picture->depth = meshSortOrderStart + 5;
 }
 
 void RadarBig::RefreshRadar() {
@@ -112,8 +96,7 @@ void RadarBig::RefreshRadar() {
     word = (isTop ? wordBlueAnimation : wordRedAnimation).get();
   }
   if (word) {
-    for (const Ref<Object>& last : {wordBlueAnimation, wordRedAnimation})
-      if (last) last->SetActive(false);
+    for (const Ref<Object>& last : {wordBlueAnimation, wordRedAnimation}) last->SetActive(false);
     word->SetActive(true);
   }
   nowCharacterStyle = std::make_shared<CharacterStyle>(*style);
@@ -126,11 +109,10 @@ void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
   for (const int value : values) {
     if (factors.size() == RadarMesh::arraySize) break;
     const Axis& axis = kAxes[factors.size() + (isTop ? 0 : RadarMesh::arraySize)];
-    if (Label* number = (this->*axis.number).get()) number->text = std::to_string(value);
+    (this->*axis.number)->text = std::to_string(value);
     factors.push_back(Factor(value));
   }
   RadarMesh* figure = (isTop ? TopFigureMesh : BottomFigureMesh).get();
-  if (!figure) return;
   figure->object().SetActive(true);
   figure->Rise(factors);
 }

@@ -27,19 +27,20 @@ class RadarSmall : public Component {
 
 class RadarBig : public Component {
  public:
-  RECORD(RadarBig)
-
-  std::shared_ptr<CharacterStyle> nowCharacterStyle;  // as drawn; null before the first refresh
   Ref<RadarMesh> TopFigureMesh, BottomFigureMesh;
   Ref<Widget> TopUpMesh, BottomUpMesh;  // the lines over them
   Ref<Label> JieTou_Num, LiXing_Num, ReXue_Num, TouQie_Num, GanZhi_Num, JiaoYi_Num;
   Ref<Object> JieTou_Icon, LiXing_Icon, ReXue_Icon, TouQie_Icon, GaneZhi_Icon, JiaoYi_Icon;
   Ref<Object> wordBlueAnimation, wordRedAnimation;  // shown when a value of the upper or lower chart changed
+  RECORD(RadarBig, TopFigureMesh, BottomFigureMesh, TopUpMesh, BottomUpMesh, JieTou_Num, LiXing_Num,
+         ReXue_Num, TouQie_Num, GanZhi_Num, JiaoYi_Num, JieTou_Icon, LiXing_Icon, ReXue_Icon, TouQie_Icon,
+         GaneZhi_Icon, JiaoYi_Icon, wordBlueAnimation, wordRedAnimation)
+
+  std::shared_ptr<CharacterStyle> nowCharacterStyle;  // as drawn; null before the first refresh
 
   void InitRadar(int meshSortOrderStart, int intervalX);
   void RefreshRadar();  // pulses values that changed since the last refresh
 
-  void OnCreate() override;
   void OnStart() override;
 
  private:
