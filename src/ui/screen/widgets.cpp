@@ -19,11 +19,6 @@ void BindChildren(const Object& root, std::initializer_list<ChildBinding> childr
       LogOnce("The screen " + root.name + " lacks " + child.name + ", or it is of another kind.");
 }
 
-bool Has(const Component& screen, bool part, const char* name) {
-  if (!part) LogOnce("The template of " + screen.type().name + " has no " + name + ".");
-  return part;
-}
-
 void SetText(const Object* parent, std::string_view label, const std::string& text) {
   const Object* part = parent ? parent->Find(label) : nullptr;
   if (part) Write(part->Get<Label>(), text);

@@ -35,10 +35,6 @@ struct ChildBinding {
 };
 void BindChildren(const Object& root, std::initializer_list<ChildBinding> children);
 
-// Returns whether the template of a screen names that part of a panel. A missing part is logged once, and the panel
-// works without it. Missing fields of the screen itself are reported when its template is read.
-bool Has(const Component& screen, bool part, const char* name);
-
 // These fill in a row or a panel. Parts are named as for Object::Find; a missing one is ignored.
 void SetText(const Object* parent, std::string_view label, const std::string& text);
 void ShowPart(const Object* parent, std::string_view part, bool shown);
