@@ -25,33 +25,34 @@ namespace QV {
 namespace {
 
 constexpr float kScale = 0.04f;
-constexpr float kUnvoiced = 2, kClosing = 0.5f;  // seconds
-constexpr int kOpen = 1, kClose = 2;
+constexpr float kUnvoicedSeconds = 2, kClosingSeconds = 0.5f;  // seconds
+constexpr int kOpenStatus = 1, kCloseStatus = 2;
 
 // In the bubble's own units.
-constexpr float kRow = 150;               // length of the longest row
-constexpr Vec2 kMargin{7, 5};             // between the letters and the edge
-constexpr float kBefore = 8;              // how far the bubble extends behind its origin
-constexpr float kTail = 6;                // half the tail's width, and how far it hangs below the bubble
-constexpr float kEdge = 0.2f;             // free margin at the sides of the view, in world units
-constexpr int kOrder = 962, kOrders = 3;  // sorting order of the first bubble's letters; orders per bubble
+constexpr float kMaxRowWidth = 150;  // length of the longest row
+constexpr Vec2 kMargin{7, 5};        // between the letters and the edge
+constexpr float kOriginInset = 8;    // how far the bubble extends behind its origin
+constexpr float kTail = 6;           // half the tail's width, and how far it hangs below the bubble
+constexpr float kViewMargin = 0.2f;  // free margin at the sides of the view, in world units
+constexpr int kFirstOrder = 962;     // sorting order of the first bubble's letters
+constexpr int kOrdersPerBubble = 3;
 // Share of the view's width. A speaker farther to the right has the bubble on the left, away from the missions.
 constexpr float kRightSide = 0.55f;
 
-std::vector<Ref<BubbleDialog>> speaking;  // all enabled bubbles
+std::vector<Ref<BubbleDialog>> openBubbles;  // all enabled bubbles
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
 }
 
 // Breaks a text longer than a row into as few rows of similar length as possible.
-void SetRows(Label& label) {
+void WrapEvenly(Label& label) {
   label.fit = TextFit::Free;
   const float length = label.Width(), height = label.Height();
-  if (length <= kRow) return;
+  if (length <= kMaxRowWidth) return;
   label.fit = TextFit::Wrapped;
-  for (float rows = std::ceil(length / kRow);; ++rows)
-    for (float width = length / rows; width <= kRow; width += label.fontSize / 2) {
+  for (float rows = std::ceil(length / kMaxRowWidth);; ++rows)
+    for (float width = length / rows; width <= kMaxRowWidth; width += label.fontSize / 2) {
       label.SetWidth(width);
       if (label.Height() < height * (rows + 0.5f)) return;
     }
@@ -68,7 +69,7 @@ void BubbleDialog::Init(RoleCharacter* role) {
 
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
   const AudioSource* voice = GameFacade::GetDialogueMgr()->PlayDialog(murmur->dubName);
-  const float seconds = voice && voice->clip ? voice->clip->length() : kUnvoiced;
+  const float seconds = voice && voice->clip ? voice->clip->length() : kUnvoicedSeconds;
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");
     Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
@@ -87,10 +88,10 @@ Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogTyp
   shown_ = QVHelper::FindChildNode(&object(), nameOf(type) + SizeFor(Utf16(text).size()));
   Ref<Animator> animator = shown_ ? shown_->Get<Animator>() : nullptr;
   Write(text);
-  if (animator) animator->SetInt("status", kOpen);
+  if (animator) animator->SetInt("status", kOpenStatus);
   co_await Seconds{seconds};
-  if (animator) animator->SetInt("status", kClose);
-  co_await Seconds{kClosing};
+  if (animator) animator->SetInt("status", kCloseStatus);
+  co_await Seconds{kClosingSeconds};
   object().SetActive(false);
 }
 
@@ -98,24 +99,24 @@ void BubbleDialog::Write(const std::string& text) {
   auto* label = QVHelper::FindChildNodeComponent<Label>(shown_.get(), "text");
   back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
   if (!label || !back_) return;
-  toLeft_.reset();
+  isLeft_.reset();
   ComeToFront();
   label->text = text;
   label->grows = shown_;
-  SetRows(*label);
+  WrapEvenly(*label);
   back_->size = label->Size() + kMargin * 2;
-  const Vec2 middle{back_->size.x / 2 - kBefore, back_->size.y / 2};
+  const Vec2 middle{back_->size.x / 2 - kOriginInset, back_->size.y / 2};
   back_->object().SetLocalPosition(middle);
   label->object().SetLocalPosition(middle);
-  Point(0);
+  PointTail(0);
 }
 
 // Puts a new bubble in front of the open ones, so that their letters never mix.
 void BubbleDialog::ComeToFront() {
   order_ = 0;
-  for (const Ref<BubbleDialog>& other : speaking)
+  for (const Ref<BubbleDialog>& other : openBubbles)
     if (other && other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
-  const int order = kOrder + order_ * kOrders;
+  const int order = kFirstOrder + order_ * kOrdersPerBubble;
   if (auto* panel = object().Get<Panel>()) panel->depth = order;
   if (!shown_) return;
   for (auto* part : shown_->InChildren<SpriteRenderer>(true))
@@ -124,15 +125,15 @@ void BubbleDialog::ComeToFront() {
 
 Rect BubbleDialog::Area() const {
   if (!shown_ || !back_) return {};  // nothing is said yet
-  const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
+  const Vec2 corner = shown_->localPosition().XY() + Vec2{-kOriginInset, -kTail};
   const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 // Areas that the bubble must not overlap: older bubbles, and parts of screens that cover the room.
-std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
+std::vector<Rect> BubbleDialog::Obstacles(const Camera& camera) const {
   std::vector<Rect> all;
-  for (const Ref<BubbleDialog>& other : speaking)
+  for (const Ref<BubbleDialog>& other : openBubbles)
     if (other && other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
   const auto screens = OverFight::Areas(camera, object().position().z);
   all.insert(all.end(), screens.begin(), screens.end());
@@ -140,10 +141,10 @@ std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
 }
 
 // The tail stays with the speaker when the bubble moves aside.
-void BubbleDialog::Point(float aside) {
+void BubbleDialog::PointTail(float aside) {
   Object* tail = QVHelper::FindChildNode(shown_.get(), "tail");
   if (!tail) return;
-  const float last = back_->size.x - kBefore - kTail / 2;
+  const float last = back_->size.x - kOriginInset - kTail / 2;
   const bool turned = aside > back_->size.x / 2;
   const float place = std::clamp(aside - kTail, -kTail, last);
   tail->SetLocalPosition({place, tail->localPosition().y, 0});
@@ -160,24 +161,24 @@ void BubbleDialog::OnLateUpdate() {
 
   const Camera& camera = *cameras->mainCamera;
   const Vec3 place = object().position();
-  if (!toLeft_) toLeft_ = camera.WorldToViewport(head).x > kRightSide;
-  if (*toLeft_) object().SetPosition(place - Vec3{(back_->size.x + kBefore) * kScale, 0, 0});
+  if (!isLeft_) isLeft_ = camera.WorldToViewport(head).x > kRightSide;
+  if (*isLeft_) object().SetPosition(place - Vec3{(back_->size.x + kOriginInset) * kScale, 0, 0});
   const float distance = camera.WorldToViewport(object().position()).z;
   const Vec3 least = camera.ViewportToWorld({0, 0, distance}),
              most = camera.ViewportToWorld({1, 1, distance});
-  const Rect view{least.x + kEdge, least.y + kEdge, most.x - least.x - 2 * kEdge,
-                  most.y - least.y - 2 * kEdge};
+  const Rect view{least.x + kViewMargin, least.y + kViewMargin, most.x - least.x - 2 * kViewMargin,
+                  most.y - least.y - 2 * kViewMargin};
   const Rect area = Area();
-  const Vec2 free = FreePlace(area, view, head.x, InTheWay(camera));
+  const Vec2 free = FreePlace(area, view, head.x, Obstacles(camera));
   object().SetPosition(object().position() + Vec3{free.x - area.x, free.y - area.y, 0});
-  Point((place.x - object().position().x) / kScale);
+  PointTail((place.x - object().position().x) / kScale);
 }
 
-void BubbleDialog::OnEnable() { speaking.push_back(this); }
+void BubbleDialog::OnEnable() { openBubbles.push_back(this); }
 
 // Deactivated as well: a speaker removed in the middle of a line returns without the bubble.
 void BubbleDialog::OnDisable() {
-  std::erase_if(speaking, [this](const auto& one) { return !one || one == this; });
+  std::erase_if(openBubbles, [this](const auto& one) { return !one || one == this; });
   object().SetActive(false);
 }
 

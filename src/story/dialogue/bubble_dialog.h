@@ -41,13 +41,13 @@ class BubbleDialog : public Component {
 
  private:
   void Write(const std::string& text);
-  void Point(float aside);
+  void PointTail(float aside);
   void ComeToFront();
   Rect Area() const;  // bounding box in the world; empty before a line shows
-  std::vector<Rect> InTheWay(const Camera& camera) const;
+  std::vector<Rect> Obstacles(const Camera& camera) const;
   Ref<Object> shown_;  // child for the line's kind and size
   Ref<SpriteRenderer> back_;
-  std::optional<bool> toLeft_;  // the bubble is left of the speaker; decided once per line
+  std::optional<bool> isLeft_;  // the bubble is left of the speaker; decided once per line
   int order_ = 0;               // among the open bubbles; higher is in front
 };
 

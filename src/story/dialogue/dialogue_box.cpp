@@ -10,11 +10,11 @@ namespace QV {
 
 namespace {
 
-constexpr Vec2 kRise{70, 1};
+constexpr Vec2 kRiseSpeed{70, 1};
 constexpr float kRiseUnit = 0.002f;
 
 // Converts a world position to screen coordinates; null without a room's camera or a screen.
-std::optional<Vec3> OnScreen(Vec3 world) {
+std::optional<Vec3> ToScreen(Vec3 world) {
   const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();
   const ScreenRoot* screens = ScreenRoot::Get();
   if (!cameras || !cameras->mainCamera || !screens) return std::nullopt;
@@ -28,19 +28,19 @@ void DialogueBox::Show(int character, const std::string& text, float waitTime) {
   const Character* speaker = GameFacade::GetMapMgr()->FoundCharacter(characterId);
   if (!speaker || !speaker->modelHead) return;
   characterTransform = speaker->modelHead;
-  if (const auto place = OnScreen(characterTransform->position())) object().SetPosition(*place);
+  if (const auto place = ToScreen(characterTransform->position())) object().SetPosition(*place);
   init = true;
   Show(text, waitTime);
 }
 
 void DialogueBox::LoadWords(const std::string& str) {
   WordBox::LoadWords(str);
-  Run(MoveWithSpd(kRise));
+  Run(MoveWithSpd(kRiseSpeed));
 }
 
 void DialogueBox::SideUp() {
   now = 0;
-  Run(MoveWithSpd(kRise));
+  Run(MoveWithSpd(kRiseSpeed));
 }
 
 Routine DialogueBox::MoveWithSpd(Vec2 speed) {
@@ -53,7 +53,7 @@ Routine DialogueBox::MoveWithSpd(Vec2 speed) {
 void DialogueBox::OnUpdate() {
   if (!init || !characterTransform) return;
   const Vec3 place = object().position();
-  if (const auto head = OnScreen(characterTransform->position()))
+  if (const auto head = ToScreen(characterTransform->position()))
     object().SetPosition({head->x, place.y, place.z});
 }
 

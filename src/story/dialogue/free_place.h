@@ -10,6 +10,6 @@ namespace QV {
 
 // Returns the nearest position for the area that is inside the view, beside or above everything in the way, and within
 // reach of the speaker. Without such a position, the one that hides least.
-Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& inTheWay);
+Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& obstacles);
 
 }  // namespace QV

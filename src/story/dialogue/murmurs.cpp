@@ -21,7 +21,7 @@ bool HasSubject(EMurmurOpenType kind) {
 }
 
 template <class Info, class Row>
-std::shared_ptr<Info> Line(const Row& row) {
+std::shared_ptr<Info> MakeLine(const Row& row) {
   auto line = std::make_shared<Info>();
   line->content = row.content;
   line->dubName = row.dubName;
@@ -34,7 +34,7 @@ template <class Row>
 bool Say(const Row& row) {
   RoleCharacter* speaker = GameFacade::GetMapMgr()->FoundRole(static_cast<int>(row.characterId));
   if (!speaker) return false;
-  speaker->PlayMurmur(Line<MurmurInfo>(row), row.delay);
+  speaker->PlayMurmur(MakeLine<MurmurInfo>(row), row.delay);
   return true;
 }
 
@@ -119,7 +119,7 @@ void DialogueMgr::UpdateMurmurRandom() {
   murmurRandomList.clear();
   for (const auto* row : ConfigDataManager::GetDataArrByName<MurmurRandomTable>()) {
     if (!IsForMap(row->condition, static_cast<int>(MapMgr::nowMapId))) continue;
-    murmurRandomList.push_back(Line<MurmurRandomInfo>(*row));
+    murmurRandomList.push_back(MakeLine<MurmurRandomInfo>(*row));
     murmurRandomList.back()->table = row;
   }
 }

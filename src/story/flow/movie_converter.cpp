@@ -20,10 +20,10 @@ static const PerRun perRun(MovieConverter::soundEffectDic, MovieConverter::Isini
 
 namespace {
 
-const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kJump = "事件/场景测试";
-constexpr int kFightDoor = 65;  // door to the beach, used while the star shrimp is there
-constexpr Vec2 kPartnerBeside{0, 0.5f}, kFollowerBeside{1.6f, 0.2f};  // behind the hero
-constexpr int kFollower = 107;  // walks with the hero in the first chapter
+const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kTestJump = "事件/场景测试";
+constexpr int kShrimpBeachDoor = 65;  // door to the beach, used while the star shrimp is there
+constexpr Vec2 kPartnerOffset{0, 0.5f}, kFollowerOffset{1.6f, 0.2f};  // behind the hero
+constexpr int kFollower = 107;  // walks with the hero in the prologue
 
 // The scripts of leaving a floor by elevator and of arriving there.
 struct Floor {
@@ -40,12 +40,12 @@ const Floor* FloorOf(std::uint32_t id) {
 }
 
 // Returns the door at which the hero arrives.
-std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
+std::shared_ptr<MapDoor> ArrivalDoor(const MapDoor& door, const SceneProxy& proxy) {
   const auto target = QVConfig::mapData->GetDoor(door.nextDoorIndex);
   if (!target || target->mapId != EGameMap::海滩 || !proxy.saveData->openData.openFightingBeach)
     return target;
   const bool fights = proxy.CurrentTimePeriod() == ETimePeriod::夜晚 || proxy.IsTimePeriodChangable();
-  return fights ? QVConfig::mapData->GetDoor(kFightDoor) : target;
+  return fights ? QVConfig::mapData->GetDoor(kShrimpBeachDoor) : target;
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const 
 }
 
 std::string MovieConverter::SourceOf(const std::string& movie) {
-  return movie == kJump || movie == kElevator ? kTransfer : movie;
+  return movie == kTestJump || movie == kElevator ? kTransfer : movie;
 }
 
 std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
@@ -73,7 +73,7 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
         map ? data::FindBy(map->door.doorList, &MapDoor::doorId, static_cast<EDoorId>(characterId)) : nullptr;
     if (!door) return source;
     proxy->saveData->openData.OpenDoor(door->index);
-    const auto target = Behind(*door, *proxy);
+    const auto target = ArrivalDoor(*door, *proxy);
     if (!target) {
       LogError("门没有通向任何地方：" + door->GetName());
       return source;
@@ -89,7 +89,7 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
     }
     EnterDoorMovie(ElevatorArrival(from ? from->id : 0, to->id));
     TransformDoorEvent(*target, *source);
-  } else if (moviePath == kJump) {
+  } else if (moviePath == kTestJump) {
     if (const auto target = QVConfig::mapData->GetDoor(QVConfig::doorTo))
       TransformDoorEvent(*target, *source);
   }
@@ -129,11 +129,11 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
     person->direction = hero->direction;
     return person;
   };
-  if (map != EGameMap::鬣狗公会二楼) add(companion(static_cast<int>(save.currentVodEzizId), kPartnerBeside));
+  if (map != EGameMap::鬣狗公会二楼) add(companion(static_cast<int>(save.currentVodEzizId), kPartnerOffset));
   const bool withFollower = proxy.CurrentChapter() == EChapter::序章 &&
                             (map == EGameMap::平民区 || map == EGameMap::城镇广场) &&
                             save.openData.CheckCharacterFollow(kFollower);
-  if (withFollower) add(companion(kFollower, kFollowerBeside));
+  if (withFollower) add(companion(kFollower, kFollowerOffset));
   auto view = std::make_shared<CameraOperation>();
   view->eCameraOperation = ECameraOperation::跟随角色;
   view->characterId = hero->characterId;

@@ -63,9 +63,9 @@ StoryDeed EnterBossRoom(float hpRatio, const std::string& message, StoryDeed dee
 }
 
 StoryDeed EnterBossRoom1() {
-  constexpr int kEitherOf[] = {1023003, 1023004};
+  constexpr int kDebtMissions[] = {1023003, 1023004};
   const SceneProxy& state = *SceneProxy::Get();
-  if (!state.CheckMissionFinished(kEitherOf[0]) && !state.CheckMissionFinished(kEitherOf[1]))
+  if (!state.CheckMissionFinished(kDebtMissions[0]) && !state.CheckMissionFinished(kDebtMissions[1]))
     return EnterBossRoom(1, "进入Boss支线5", StoryDeed::InPlaceOfMovie);
   Opened().openBossLine12 = true;
   return EnterBossRoom(1, "进入Boss支线1");

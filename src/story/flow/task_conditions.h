@@ -6,7 +6,7 @@
 namespace QV {
 
 // Returns true for kinds without a test.
-bool ConditionHolds(const TaskCondition& condition);
+bool IsConditionMet(const TaskCondition& condition);
 EMurmurOpenType RefusalOf(const TaskCondition& condition);  // murmur for a refusal; 0: none
 
 }  // namespace QV

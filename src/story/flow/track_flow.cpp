@@ -26,7 +26,7 @@ namespace QV {
 
 namespace {
 const std::string kNoMovie = "无";
-const std::string kResource = "互动资源点";  // part of the names of tasks that open or gather something
+const std::string kResourceTask = "互动资源点";  // part of the names of tasks that open or gather something
 }  // namespace
 
 TrackFlow* TrackFlow::Get() {
@@ -196,7 +196,7 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
     const TaskPtr* other = taskDic.find(need.taskID);
     if (other && (*other)->IsExecuted != need.stateNeed) return {false};
   }
-  const auto fails = std::find_if_not(task.conditionList.begin(), task.conditionList.end(), ConditionHolds);
+  const auto fails = std::find_if_not(task.conditionList.begin(), task.conditionList.end(), IsConditionMet);
   if (fails == task.conditionList.end()) return {true};
   const EMurmurOpenType refusal = RefusalOf(*fails);
   if (showInfo && PlayerEventListener::HasCurrentEvent()) {
@@ -228,7 +228,7 @@ void TrackFlow::Finish(const TaskPtr& task) {
   Log("执行流程 : " + task->tname);
   currentTask = task;
   GiveUp(task);
-  if (task->tname.find(kResource) != std::string::npos)
+  if (task->tname.find(kResourceTask) != std::string::npos)
     HandleResourceTask(task);
   else
     HandleCommonTask(task);

@@ -23,7 +23,7 @@
 
 namespace QV {
 
-static constexpr float kMissionStep = 0.5f;  // seconds
+static constexpr float kMissionInterval = 0.5f;  // seconds
 
 TrackMgr::TrackMgr()
     : trackFlow(std::make_unique<TrackFlow>()), trackMission(std::make_unique<TrackMission>(*this)) {
@@ -48,7 +48,7 @@ void TrackMgr::OnUpdate() {
 
 void TrackMgr::OnFixedUpdate() {
   timeCount += kFixedStep;
-  if (timeCount <= kMissionStep) return;
+  if (timeCount <= kMissionInterval) return;
   timeCount = 0;
   if (!firstMissionNeedLoad || !MapMgr::MapIsValid) return;
   LogWarning("延时加载第一个流程");
@@ -160,8 +160,8 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
   const std::string file = "Data/Tasks/" + fileName + ".gtsk";
   if (auto story = ImportOr<T>(file, nullptr)) return story;
   LogError("剧情文件读取失败：" + file);
-  constexpr std::uint32_t kNoStory = 160;
-  UIService::Instance()->ShowFloatText(LocalizationService::Instance()->GetUIText(kNoStory), kTipColor);
+  constexpr std::uint32_t kFailure = 160;
+  UIService::Instance()->ShowFloatText(LocalizationService::Instance()->GetUIText(kFailure), kTipColor);
   return std::make_shared<T>();
 }
 

@@ -25,7 +25,7 @@ REGISTER(RunNeed, EventNeed)
 
 namespace {
 
-constexpr const char* kIdle = "未运行";
+constexpr const char* kIdleState = "未运行";
 
 // Returns the event as an Entry when its operation is the wanted one; else null.
 template <class Entry, class Kind>
@@ -34,39 +34,39 @@ const Entry* As(const BaseEvent& event, Kind Entry::*operation, Kind wanted) {
   return entry && entry->*operation == wanted ? entry : nullptr;
 }
 
-const SceneOperation* MakesRoom(const BaseEvent& event) {
+const SceneOperation* AsRoomCreation(const BaseEvent& event) {
   return As(event, &SceneOperation::eMapOperation, EMapOperation::创建场景);
 }
-const CameraOperation* Covers(const BaseEvent& event) {
+const CameraOperation* AsCover(const BaseEvent& event) {
   return As(event, &CameraOperation::eCameraOperation, ECameraOperation::屏幕遮罩);
 }
-bool MakesCharacter(const BaseEvent& event) {
+bool IsCharacterCreation(const BaseEvent& event) {
   return As(event, &CharacterOperation::eActorOperation, EActorOperation::创建角色) ||
          As(event, &CharacterOperation::eActorOperation, EActorOperation::创建互动角色);
 }
 
 // Seconds that an entry takes beyond its running time.
-float Margin(const BaseEvent& event) {
-  if (MakesRoom(event)) return 0.15f;
-  if (MakesCharacter(event) || As(event, &UIOperation::eUIOperation, EUIOperation::QTE)) return 0.1f;
-  const CameraOperation* cover = Covers(event);
+float ExtraSeconds(const BaseEvent& event) {
+  if (AsRoomCreation(event)) return 0.15f;
+  if (IsCharacterCreation(event) || As(event, &UIOperation::eUIOperation, EUIOperation::QTE)) return 0.1f;
+  const CameraOperation* cover = AsCover(event);
   return cover && cover->fadeAction == MotionMask::淡入 ? 0.5f : 0;
 }
 
 // True for entries that act in the room that their list made. They are skipped when that room is missing.
-bool BelongsToRoom(const BaseEvent& event) {
-  return (event.eventType == MyEventType::场景 && !MakesRoom(event)) ||
-         event.eventType == MyEventType::角色 || (event.eventType == MyEventType::相机 && !Covers(event));
+bool IsBoundToRoom(const BaseEvent& event) {
+  return (event.eventType == MyEventType::场景 && !AsRoomCreation(event)) ||
+         event.eventType == MyEventType::角色 || (event.eventType == MyEventType::相机 && !AsCover(event));
 }
 
 // True when the room that the entry should have made is not there.
-bool FailedToMakeRoom(const SceneOperation& scene) {
+bool IsRoomMissing(const SceneOperation& scene) {
   const MapMgr* map = GameFacade::GetMapMgr();
   return !(map && map->nowMapTrans && MapMgr::nowMapId == scene.map);
 }
 
 // Skipping ends at the entry that closes the skip screen.
-bool ClosesSkipping(const BaseEvent& event) {
+bool IsSkippingEnd(const BaseEvent& event) {
   const UIOperation* screen = As(event, &UIOperation::eUIOperation, EUIOperation::打开关闭UI);
   return screen && screen->onOff == EOnOff::关闭 && screen->uiName == UIName::UIInstruction;
 }
@@ -75,18 +75,19 @@ bool ClosesSkipping(const BaseEvent& event) {
 // covered.
 bool CanBeSkipped(const RunNeed& list) {
   return std::any_of(list.events.begin() + list.index, list.events.end(),
-                     [](const auto& event) { return event && ClosesSkipping(*event); });
+                     [](const auto& event) { return event && IsSkippingEnd(*event); });
 }
 
-bool ChangesRoom(const RunNeed& list) {
+bool HasRoomChange(const RunNeed& list) {
   return std::any_of(list.events.begin() + list.start, list.events.end(),
-                     [](const auto& event) { return event && MakesRoom(*event); });
+                     [](const auto& event) { return event && AsRoomCreation(*event); });
 }
 
 // True while an earlier list is still changing the room.
-bool MustWait(const RunNeed& list, const EventMgr& mgr) {
-  if (mgr.needBroke || !ChangesRoom(list)) return false;
-  const auto first = std::ranges::find_if(mgr.runningList, [](const auto& one) { return ChangesRoom(*one); });
+bool IsRoomBusy(const RunNeed& list, const EventMgr& mgr) {
+  if (mgr.needBroke || !HasRoomChange(list)) return false;
+  const auto first =
+      std::ranges::find_if(mgr.runningList, [](const auto& one) { return HasRoomChange(*one); });
   return first != mgr.runningList.end() && first->get() != &list;
 }
 
@@ -98,7 +99,7 @@ std::vector<std::string> AssetsOf(const BaseEvent& event) {
   if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
     return screen->ImageName.empty() ? std::vector<std::string>{}
                                      : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
-  const SceneOperation* scene = MakesRoom(event);
+  const SceneOperation* scene = AsRoomCreation(event);
   if (!scene) return {};
   std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};
   const auto add = [&assets](int character) {
@@ -134,7 +135,7 @@ void EventNeed::FillDelay() {
 }
 
 void EventNeed::FillRunning() {
-  if (evtCur) runTime = evtCur->RunTime + Margin(*evtCur);
+  if (evtCur) runTime = evtCur->RunTime + ExtraSeconds(*evtCur);
 }
 
 // --- Lists
@@ -151,14 +152,14 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     if (event) std::ranges::move(AssetsOf(*event), std::back_inserter(wanted));
   const auto ahead = assets::LoadAhead(wanted);
   // Room changes run one after the other; otherwise characters of one room would appear in the other.
-  while (MustWait(*rn, mgr)) co_await NextFrame{};
+  while (IsRoomBusy(*rn, mgr)) co_await NextFrame{};
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
     if (mgr.needBroke) co_return Finish(rn);
     if (mgr.skipMovie) mgr.runState = "跳过";
     const std::shared_ptr<BaseEvent> event = rn->events[rn->index];
-    if (event && mgr.skipMovie && ClosesSkipping(*event)) EndSkipping(*event, mgr);
-    if (!event || !IsItsTurn(*event, *rn, mgr) || (roomMissing && BelongsToRoom(*event))) continue;
+    if (event && mgr.skipMovie && IsSkippingEnd(*event)) EndSkipping(*event, mgr);
+    if (!event || !IsItsTurn(*event, *rn, mgr) || (roomMissing && IsBoundToRoom(*event))) continue;
     const auto need = std::make_shared<EventNeed>();
     need->evtCur = event;
     if (!event->Has(BaseEvent::Wait)) {
@@ -170,11 +171,11 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     if (need->delay > 0) co_await WaitLogic(need->delay);
     if (mgr.needBroke) co_return Finish(rn);
     ExecuteEvent(event);
-    if (const SceneOperation* scene = MakesRoom(*event)) roomMissing = FailedToMakeRoom(*scene);
+    if (const SceneOperation* scene = AsRoomCreation(*event)) roomMissing = IsRoomMissing(*scene);
     need->FillRunning();
     mgr.runState = FormatText("{0}->运行完等待{1}秒", {event->name, need->runTime});
     co_await WaitLogic(need->runTime);
-    const CameraOperation* cover = Covers(*event);
+    const CameraOperation* cover = AsCover(*event);
     if (cover && cover->fadeAction == MotionMask::淡出) MapMgr::MapIsValid = true;
   }
   co_await ExecuteFinished(rn);
@@ -192,9 +193,9 @@ Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {
 void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
   EventMgr& mgr = *GetEventMgr();
   std::erase(mgr.runningList, rn);
-  mgr.runState = kIdle;
+  mgr.runState = kIdleState;
   mgr.IsDialogMovieRun = false;
-  SceneTriggerEvent::ForgetWhoLeft();
+  SceneTriggerEvent::DropStaleIcons();
 }
 
 // --- Entries

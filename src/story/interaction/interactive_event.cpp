@@ -90,10 +90,7 @@ void RoleEvent::Exit() {
 void ObjectEvent::HightLightLayer() {
   RecoverLayer();
   if (!allowHighLight || !sceneTriggerEvent) return;
-  static const auto kOutline = [] {
-    auto material = std::make_shared<Material>("outline");
-    return material;
-  }();
+  static const auto kOutline = std::make_shared<Material>("outline");
   for (auto* picture : sceneTriggerEvent->object().InChildren<SpriteRenderer>(true)) {
     if (!picture->enabled()) continue;
     outlined_.emplace_back(picture, picture->material);

@@ -20,13 +20,13 @@ namespace QV {
 
 namespace {
 
-constexpr int kStoryFlows = 9000;  // lower ids belong to the story
+constexpr int kFirstCommonFlow = 9000;  // lower ids belong to the story
 
-bool MayComplete(const Task& task) {
+bool CanComplete(const Task& task) {
   return task.conditionList.empty() || TrackFlow::Get()->CheckPre(task, false).result;
 }
 
-bool ConcernsPartner(const PlayerEvent& event) {
+bool IsForPartner(const PlayerEvent& event) {
   return QVHelper::IsTimeSoul(event.characterId) && event.iconType == EInteractiveIconType::小表情;
 }
 
@@ -69,7 +69,7 @@ void PlayerEventListener::ExitCurrentEvent() {
 
 void PlayerEventListener::AddObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task) {
   observers[event].push_back(task);
-  if (!ConcernsPartner(event)) return;
+  if (!IsForPartner(event)) return;
   diruEventList.push_back(task);
   CheckDiruEventTip();
 }
@@ -80,7 +80,7 @@ void PlayerEventListener::RemoveObserver(const PlayerEvent& event, const std::sh
   const auto last = std::find(waiting->rbegin(), waiting->rend(), task);
   if (last != waiting->rend()) waiting->erase(std::next(last).base());
   if (waiting->empty()) observers.erase(event);
-  if (!ConcernsPartner(event)) return;
+  if (!IsForPartner(event)) return;
   std::erase(diruEventList, task);
   CheckDiruEventTip();
 }
@@ -124,8 +124,8 @@ void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
   if (waiting.size() > 1) {
     std::shared_ptr<Task> story, other;
     for (const auto& task : waiting) {
-      auto& best = task->flowId < kStoryFlows ? story : other;
-      if (task->weight > (best ? best->weight : -1) && MayComplete(*task)) best = task;
+      auto& best = task->flowId < kFirstCommonFlow ? story : other;
+      if (task->weight > (best ? best->weight : -1) && CanComplete(*task)) best = task;
     }
     if (!story || (other && other->weight > story->weight)) story = other;
     if (story) waiting = {story};

@@ -31,12 +31,12 @@ namespace QV {
 namespace {
 
 constexpr float kBracketSpace = 30;
-constexpr int kGirl = 102;  // her name is unknown at first
+constexpr int kKaixia = 102;  // her name is unknown at first
 
 bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
 // True for a follower of the hero, but not for the partner: her icon shows only when she comes to talk.
-bool TagsAlong(const SceneTriggerEvent& trigger) {
+bool IsFollower(const SceneTriggerEvent& trigger) {
   const auto* person = trigger.object().Get<RoleCharacter>();
   return person && person->followRole && !QVHelper::IsTimeSoul(trigger.characterId);
 }
@@ -51,34 +51,35 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 
 // A person's body stands inside his trigger. The hero touches both colliders, but enters and leaves once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
-  if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
+  if (!IsHero(other) || std::exchange(isHeroInside_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
-  if (!QVHelper::IsTimeSoul(characterId) && TakesKey()) CreateInteractiveIcon(true);
+  if (!QVHelper::IsTimeSoul(characterId) && CanTakeKey()) CreateInteractiveIcon(true);
 }
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
   if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
-  const bool free = !used || (used->sceneTriggerEvent && TagsAlong(*used->sceneTriggerEvent) && TakesKey());
+  const bool free =
+      !used || (used->sceneTriggerEvent && IsFollower(*used->sceneTriggerEvent) && CanTakeKey());
   if (free && PlayerService::Instance()->CheckControllable()) CreateInteractiveIcon(true);
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
-  if (!IsHero(other) || HeroIsHere()) return;
-  heroCame_ = wasUsed = false;
+  if (!IsHero(other) || IsHeroHere()) return;
+  isHeroInside_ = wasUsed = false;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
   if (!QVHelper::IsTimeSoul(characterId)) Leave();
 }
 
-bool SceneTriggerEvent::HeroIsHere() const {
+bool SceneTriggerEvent::IsHeroHere() const {
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
 // The last thing reached takes the key. A follower is always near, so he takes it only when it is free.
-bool SceneTriggerEvent::TakesKey() const {
-  return !TagsAlong(*this) || !PlayerEventListener::HasCurrentEvent();
+bool SceneTriggerEvent::CanTakeKey() const {
+  return !IsFollower(*this) || !PlayerEventListener::HasCurrentEvent();
 }
 
 void SceneTriggerEvent::Leave() {
@@ -91,11 +92,11 @@ void SceneTriggerEvent::Leave() {
     person->ChangeStateDirection(person->defaultDirection, true);
 }
 
-void SceneTriggerEvent::ForgetWhoLeft() {
+void SceneTriggerEvent::DropStaleIcons() {
   const MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !map->nowMapTrans || AnyEventRuns()) return;
   for (SceneTriggerEvent* one : map->nowMapTrans->InChildren<SceneTriggerEvent>())
-    if (one->icon && !QVHelper::IsTimeSoul(one->characterId) && !one->HeroIsHere()) one->Leave();
+    if (one->icon && !QVHelper::IsTimeSoul(one->characterId) && !one->IsHeroHere()) one->Leave();
 }
 
 void SceneTriggerEvent::OnDestroy() { DestroyInteractiveIcon(); }
@@ -138,7 +139,7 @@ Object* SceneTriggerEvent::NameLabel() const {
   Object* label = GoCacheService::Instance()->GetInteractiveName();
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
   if (!name) return label;
-  const bool unknown = characterId == kGirl && SceneProxy::Get()->CurrentChapter() == EChapter::序章;
+  const bool unknown = characterId == kKaixia && SceneProxy::Get()->CurrentChapter() == EChapter::序章;
   const std::string text = unknown ? "少女" : TableService::GetCharacterName(characterId);
   name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
   const float aside = name->Width() / 2 + kBracketSpace;

@@ -40,7 +40,7 @@ class SceneTriggerEvent : public Component {
   // Returns null when no task waits for the player here. checkIcon: also when the icon shows already.
   InteractiveEvent* CreateInteractiveIcon(bool checkIcon);
   void DestroyInteractiveIcon();
-  static void ForgetWhoLeft();  // drops icons that still show though a script has led the hero away
+  static void DropStaleIcons();  // drops icons that still show though a script has led the hero away
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
@@ -48,9 +48,9 @@ class SceneTriggerEvent : public Component {
   void OnDestroy() override;
 
  private:
-  bool HeroIsHere() const;
-  bool TakesKey() const;
-  bool heroCame_ = false;  // the hero entered, and his leaving was not handled yet
+  bool IsHeroHere() const;
+  bool CanTakeKey() const;
+  bool isHeroInside_ = false;  // the hero entered, and his leaving was not handled yet
   Object* NameLabel() const;
   void Greet(NPC& person);
   void Leave();

@@ -19,11 +19,11 @@ namespace QV {
 
 namespace {
 
-constexpr int kLeavesTheGuild = 10010;
+constexpr int kLeaveGuildMission = 10010;
 
 void Play(const std::string& movie) { GameFacade::GetEventMgr()->PlayMovie("序章-演出/" + movie); }
 
-bool HeroPasses(const Collider& other) { return other.trigger() && HeroOf(other); }
+bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ void EventObstacle::Init() {
   const bool here = CheckActive();
   object().SetActive(here);
   if (!here) return;
-  if (std::find(missionIds.begin(), missionIds.end(), kLeavesTheGuild) != missionIds.end())
+  if (std::find(missionIds.begin(), missionIds.end(), kLeaveGuildMission) != missionIds.end())
     Play("序章-离开鬣狗工会");
   if (!createMissionIcon || icon_ || missionIds.empty()) return;
   const auto icon = ResourceMgr::Load<Template>("Animation\\地图\\图标\\任务");
@@ -70,13 +70,13 @@ void EventObstacle::Init() {
 // --- LieGouStairs
 
 void LieGouStairs::OnTriggerEnter(Collider& other) {
-  if (!HeroPasses(other)) return;
+  if (!IsHero(other)) return;
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::鬣狗公会一楼瓦德上楼触发);
   Play("序章-鬣狗工会迪鲁站边上");
 }
 
 void LieGouStairs::OnTriggerExit(Collider& other) {
-  if (HeroPasses(other)) Play("序章-鬣狗工会迪鲁跟随");
+  if (IsHero(other)) Play("序章-鬣狗工会迪鲁跟随");
 }
 
 }  // namespace QV

@@ -28,7 +28,7 @@ struct Report {
 };
 
 // True when the spoken line is in the list and all the others were spoken before.
-bool AllLinesSpoken(const MissionCondition& need, const Report& now) {
+bool AreAllLinesSpoken(const MissionCondition& need, const Report& now) {
   const auto line = now.At<std::uint32_t>(1);
   if (!line) return false;
   if (*line != 0 && need.dialogIdList.find(std::to_string(*line)) == std::string::npos) return false;
@@ -68,7 +68,7 @@ const std::unordered_map<EMissionCondition, Test> kTests{
     {离开地图, [](auto& need, auto& now) { return now.template At<EGameMap>(0) == need.mapId; }},
     {击杀某个怪物, [](auto& need, auto& now) { return now.template At<EEnemyId>(0) == need.enemyId; }},
     {当前地图, [](auto& need, auto&) { return need.mapId == MapMgr::nowMapId; }},
-    {多NPC对话, AllLinesSpoken},
+    {多NPC对话, AreAllLinesSpoken},
     {当前时间, [](auto& need, auto& now) { return need.timePeriod == now.proxy.CurrentTimePeriod(); }},
 };
 

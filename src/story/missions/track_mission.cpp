@@ -22,10 +22,10 @@ namespace {
 
 // Most missions that one call may take in a row. Missions that finish as soon as they are taken could otherwise follow
 // one another in a circle.
-constexpr int kMostAtOnce = 100;
+constexpr int kMaxMissionsAtOnce = 100;
 
 // True for groups whose missions follow one another.
-bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
+bool IsChained(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
 
 // Returns the missions that a new game begins with: the first of each main or branch group, and all of any other group.
 std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> Entries(const MissionData& data) {
@@ -36,7 +36,7 @@ std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> Entries
     for (const auto& mission : config->missionList) {
       if (!mission) continue;
       entries.emplace_back(group, mission);
-      if (InTurn(group->missionType)) break;
+      if (IsChained(group->missionType)) break;
     }
   }
   return entries;
@@ -135,7 +135,7 @@ void TrackMission::SaveTo(MissionInfo& saved) const {
 void TrackMission::AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup) {
   missions.push_back(mission);
   if (updateGroup) groupMissionDic[mission->groupId] = mission;
-  if (InTurn(missionType)) sceneProxy->saveData->missionInfo.AddLog(mission->groupId, mission->tipDetail);
+  if (IsChained(missionType)) sceneProxy->saveData->missionInfo.AddLog(mission->groupId, mission->tipDetail);
   if (!mission->tipSimple.empty()) UpdateDialogOptionSet(*mission, missionType, true);
 }
 
@@ -152,7 +152,7 @@ bool TrackMission::CheckNowTask(int id) const {
 }
 
 void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType missionType, bool add) {
-  if (!InTurn(missionType)) return;
+  if (!IsChained(missionType)) return;
   auto& marked = missionType == EMissionType::主线 ? dialogInMainSet : dialogInBranchSet;
   for (const MissionFinish& finish : mission.finishList) {
     for (const MissionCondition& condition : finish.conditionList) {
@@ -180,15 +180,15 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
     ~Chain() {
       if (begins) count = 0;
     }
-  } chain{followers_};
+  } chain{chainLength_};
   for (const int id : nextList) {
     const MissionPtr next = sceneProxy->missionData->GetMission(groupId, id);
     if (!next || CheckNowTask(id)) continue;
-    if (++chain.count > kMostAtOnce && sceneProxy->CheckMissionFinished(id)) {
+    if (++chain.count > kMaxMissionsAtOnce && sceneProxy->CheckMissionFinished(id)) {
       LogError("任务无限循环：" + group->name + "/" + next->name);
       continue;
     }
-    if (InTurn(group->missionType)) ShowNewMission(next, *group);
+    if (IsChained(group->missionType)) ShowNewMission(next, *group);
     AddMission(next, group->missionType, true);
     CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // the item may be in the bag already
   }
@@ -196,7 +196,7 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
 
 void TrackMission::FinishMissionGroup(const GroupPtr& group) {
   groupMissionDic.erase(group->id);
-  if (!InTurn(group->missionType)) return;
+  if (!IsChained(group->missionType)) return;
   finishedGroup.push_back(group);
   MissionInfo& info = sceneProxy->saveData->missionInfo;
   if (info.groupIdTagged == group->id) info.groupIdTagged = 0;

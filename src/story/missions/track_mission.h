@@ -67,7 +67,7 @@ class TrackMission : public Lent {
 
   SceneProxy* sceneProxy;
   TrackMgr* const trackMgr;
-  int followers_ = 0;  // missions taken in a row within one call
+  int chainLength_ = 0;  // missions taken in a row within one call
 };
 
 }  // namespace QV

@@ -18,8 +18,8 @@ namespace QV {
 
 namespace {
 
-constexpr float kAboveName = 0.45f;  // the name shows while the hero is near
-const std::string kIcons = "Animation\\地图\\图标\\";
+constexpr float kIconHeight = 0.45f;  // the name shows while the hero is near
+const std::string kIconFolder = "Animation\\地图\\图标\\";
 
 // Picture folders that the members of a group share: one for those in the list, one for all others.
 struct GroupLook {
@@ -103,11 +103,11 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
   for (const std::uint32_t id : lines) {
     const auto* line = ConfigDataManager::GetDataById<DialogTable>(id);
     if (!line || line->missionCharacter != static_cast<std::uint32_t>(CharacterId())) continue;
-    const auto icon = ResourceMgr::Load<Template>(kIcons + "任务");
+    const auto icon = ResourceMgr::Load<Template>(kIconFolder + "任务");
     if (!icon) return nullptr;
     Object* made = icon->Make(modelHead ? modelHead.get() : &object());
     made->name = "任务对话" + std::to_string(id);
-    made->SetLocalPosition({0, kAboveName});
+    made->SetLocalPosition({0, kIconHeight});
     const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 0.7f : 1.4f;
     made->SetLocalScale({size, size, size});
     if (Object* mark = QVHelper::FindChildNode(made, markName)) mark->SetActive(true);
@@ -116,6 +116,6 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
   return nullptr;
 }
 
-void NPC::CreateMiniMapIcon() { PlaceMiniMapIcon(kIcons + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2")); }
+void NPC::CreateMiniMapIcon() { PlaceMiniMapIcon(kIconFolder + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2")); }
 
 }  // namespace QV

@@ -66,7 +66,7 @@ bool IsCommonEnemy(int characterId) {
 }
 
 // True when the player knows the character, and he is not in the room yet.
-bool MayCreate(int id, bool ignoreOpenDetection) {
+bool CanCreate(int id, bool ignoreOpenDetection) {
   const bool checksOpen = QVConfig::runningMode != ERunningMode::测试演出 && !ignoreOpenDetection;
   if (checksOpen && !QVHelper::IsEnemy(id)) {
     const SceneProxy& state = *SceneProxy::Get();
@@ -120,7 +120,7 @@ void Move(Character& character, Vec3 target, const CharacterOperation& operation
 }
 
 // Returns the character with the entry's name; without a name, the one with its id.
-Character* Named(const CharacterOperation& operation) {
+Character* Target(const CharacterOperation& operation) {
   const std::string& name = operation.characterName;
   return name.empty() ? operation.GetCharacter() : GameFacade::GetMapMgr()->FoundByName(name);
 }
@@ -163,7 +163,7 @@ RoleCharacter* CharacterOperation::Create(int id) {
   SceneProxy& state = *SceneProxy::Get();
   id = GameNumber(id, state.saveData->currentVodEzizId);
   Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
-  if (!room || !MayCreate(id, ignoreOpenDetection)) return nullptr;
+  if (!room || !CanCreate(id, ignoreOpenDetection)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(CharacterTemplate(id));
   if (!pattern) {
     if (QVHelper::IsHero(id) && !PlayerService::Instance()->Hero) AssetBundleSystem::EndDamaged();
@@ -217,7 +217,7 @@ void CharacterOperation::Transformation() {
   InitPosition = SVector3(Vec3(role->object().position().XY()));
   direction = role->currentDirection;
   if (const auto* enemy = dynamic_cast<const Enemy*>(role)) level = enemy->level;
-  if (!MayCreate(aimCharacterId, ignoreOpenDetection) ||
+  if (!CanCreate(aimCharacterId, ignoreOpenDetection) ||
       !ResourceMgr::Load<Template>(CharacterTemplate(aimCharacterId)))
     return LogWarning(FormatText("{0}不能变身为{1}", {characterId, aimCharacterId}));
   Destroy(&role->object());
@@ -276,7 +276,7 @@ void CharacterOperation::PlayCharacterExpress() {
 }
 
 void CharacterOperation::WoodenChildCharacter() {
-  if (auto* puppet = dynamic_cast<RoleCharacter*>(Named(*this))) puppet->woodenChild = onOff != EOnOff::关闭;
+  if (auto* puppet = dynamic_cast<RoleCharacter*>(Target(*this))) puppet->woodenChild = onOff != EOnOff::关闭;
 }
 
 void CharacterOperation::Collider2DCharacter() {
@@ -320,7 +320,7 @@ void CharacterOperation::MoveToCharacter() {
 }
 
 void CharacterOperation::MoveToPos() {
-  Character* mover = Named(*this);
+  Character* mover = Target(*this);
   if (!mover) return;
   Vec3 target = mover->object().position();
   if (!ignoreX) target.x = MoveVector.x;

@@ -74,29 +74,29 @@ const Row kRows[] = {
 };
 
 template <class Entry, class Kind>
-void Do(Entry& entry, Kind kind) {
+void Run(Entry& entry, Kind kind) {
   for (const Row& row : kRows)
     if (row.entry == typeid(Entry) && row.kind == static_cast<int>(kind)) return row.run(entry);
 }
 
 }  // namespace
 
-void EventMgr::SceneEvt(const std::shared_ptr<SceneOperation>& evt) { Do(*evt, evt->eMapOperation); }
+void EventMgr::SceneEvt(const std::shared_ptr<SceneOperation>& evt) { Run(*evt, evt->eMapOperation); }
 
-void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) { Do(*evt, evt->eActorOperation); }
+void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) { Run(*evt, evt->eActorOperation); }
 
-void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) { Do(*evt, evt->eCameraOperation); }
+void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) { Run(*evt, evt->eCameraOperation); }
 
-void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) { Do(*evt, evt->eDialogOperation); }
+void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) { Run(*evt, evt->eDialogOperation); }
 
 void EventMgr::AudioEvt(const std::shared_ptr<AudioOperation>& evt) {
-  if (evt->AudioType != EAudioType::背景音) return Do(*evt, evt->AudioType);
+  if (evt->AudioType != EAudioType::背景音) return Run(*evt, evt->AudioType);
   if (evt->InOut == EAudioFade::淡入) evt->PlayIn();
   if (evt->InOut == EAudioFade::淡出) evt->PlayOut();
 }
 
-void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) { Do(*evt, evt->eUIOperation); }
+void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) { Run(*evt, evt->eUIOperation); }
 
-void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) { Do(*evt, evt->eSystemOperation); }
+void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) { Run(*evt, evt->eSystemOperation); }
 
 }  // namespace QV

@@ -26,7 +26,7 @@
 
 namespace QV {
 
-static constexpr float kTimePeriodRange = 600;  // seconds of play in a day or a night
+static constexpr float kTimePeriodSeconds = 600;  // seconds of play in a day or a night
 
 // Returns the time of day that the next room begins with.
 static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
@@ -87,9 +87,9 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
 EChapter SceneProxy::CurrentChapter() const { return saveData ? saveData->currentChapter : EChapter::序章; }
 
 bool SceneProxy::CheckChapter(const std::string& chapters) const {
-  constexpr int kAny = 9;
+  constexpr int kAnyChapter = 9;
   const int now = static_cast<int>(CurrentChapter());
-  if (ParseNumber<int>(chapters) == kAny) return true;
+  if (ParseNumber<int>(chapters) == kAnyChapter) return true;
   const auto listed = Split(chapters, ',');
   return std::any_of(listed.begin(), listed.end(),
                      [now](std::string_view one) { return ParseNumber<int>(one) == now; });
@@ -119,7 +119,7 @@ void SceneProxy::AddTimePeriod(float seconds) {
 }
 
 bool SceneProxy::IsTimePeriodChangable() const {
-  return saveData && saveData->timePeriodCount >= kTimePeriodRange;
+  return saveData && saveData->timePeriodCount >= kTimePeriodSeconds;
 }
 
 bool SceneProxy::CheckTimePeriod() {

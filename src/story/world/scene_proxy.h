@@ -22,7 +22,7 @@ class SceneProxy : public Proxy {
   static SceneProxy* Get();  // the one that the application registered, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
-  // The story: missions of all chapters so far, flows of the current chapter only, and both of the whole game.
+  // The story: missions of all chapters so far, flows of the chapters played since loading, and both of the whole game.
   std::shared_ptr<FlowData> flowData;        // never null
   std::shared_ptr<MissionData> missionData;  // never null
 

@@ -156,11 +156,11 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
 // --- Style values
 
 int* SceneProxy::StyleAttribute(EAttributeType type) const {
-  constexpr int CharacterStyle::*kWays[] = {&CharacterStyle::jieTou,  &CharacterStyle::liXing,
-                                            &CharacterStyle::reXue,   &CharacterStyle::touQie,
-                                            &CharacterStyle::ganXing, &CharacterStyle::kanJia};
+  constexpr int CharacterStyle::*kValues[] = {&CharacterStyle::jieTou,  &CharacterStyle::liXing,
+                                              &CharacterStyle::reXue,   &CharacterStyle::touQie,
+                                              &CharacterStyle::ganXing, &CharacterStyle::kanJia};
   const auto index = static_cast<std::size_t>(type) - 1;
-  return saveData && index < std::size(kWays) ? &(saveData->characterStyle.*kWays[index]) : nullptr;
+  return saveData && index < std::size(kValues) ? &(saveData->characterStyle.*kValues[index]) : nullptr;
 }
 
 int SceneProxy::GetStyleAttribute(EAttributeType type) const {
@@ -179,13 +179,13 @@ void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
 }
 
 void SceneProxy::ChangeStyle(const std::string& change) {
-  constexpr int kFavour = 7;  // lower numbers are style values
+  constexpr int kFavourKind = 7;  // lower numbers are style values
   std::vector<int> numbers;
   for (const std::string_view part : Split(change, ','))
     numbers.push_back(ParseNumber<int>(part).value_or(0));
-  if (numbers.size() > 1 && numbers[0] < kFavour)
+  if (numbers.size() > 1 && numbers[0] < kFavourKind)
     SetStyleAttribute(static_cast<EAttributeType>(numbers[0]), numbers[1]);
-  if (numbers.size() > 2 && numbers[0] == kFavour) AddHaoGanDu(numbers[1], numbers[2]);
+  if (numbers.size() > 2 && numbers[0] == kFavourKind) AddHaoGanDu(numbers[1], numbers[2]);
 }
 
 }  // namespace QV
