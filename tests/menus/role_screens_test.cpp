@@ -100,6 +100,11 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(false);
   EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 90, 0}));
+  open(EPlayerId::瓦德, EEquipType::改装武器, 0);
+  role->SwitchPlayerByIndex(0);  // closes the tab: the partner has no such slot
+  EXPECT_EQ(role->nowPanelIndex, -1);
+  EXPECT_EQ(role->nowUIInteractive, role->equipedInteractiveList.front());
+  open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->Close(nullptr);  // closes only the tab
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIRole));
   role->Close(nullptr);

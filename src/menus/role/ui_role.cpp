@@ -9,7 +9,6 @@
 #include "data/enums/players.h"
 #include "data/tables/characters.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
@@ -245,7 +244,7 @@ void UIRole::CloseTab() {
   if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned more
   SetRootInteractive(false);
   UIInteractive* last = nowEquipInteractive.get();
-  if (!last && vodEzizSetting.labelBut->active()) last = vodEzizSetting.labelBut->Get<UIInteractive>();
+  if (!last && tab == &vodEzizSetting && tab->labelBut->active()) last = tab->labelBut->Get<UIInteractive>();
   HandleUIInteractive(last ? last : interactiveUIMap.First());
 }
 
