@@ -45,7 +45,7 @@ void ShowFor(float seconds, const std::shared_ptr<Template>& effect, Vec3 place)
 }
 
 constexpr float kPieceSeconds = 3, kStarSeconds = 2, kBoomSeconds = 2;
-constexpr float kShrinkSeconds = 2, kStarWithin = 0.3f;
+constexpr float kShrinkSeconds = 2, kMaxStarDelay = 0.3f;
 constexpr float kForceRange = 10;  // the force falls with the distance
 constexpr float kGravity = 9.81f;
 constexpr float kFlashSeconds = 0.3f, kRepaintSeconds = 2;
@@ -128,7 +128,7 @@ Routine MeshPiece::Boom() {
     if (size <= whole->starRange && !std::exchange(stared, true)) {
       const auto star = whole->star;
       const Vec3 place = object().position();
-      co_await Seconds{Random(0.0f, kStarWithin)};
+      co_await Seconds{Random(0.0f, kMaxStarDelay)};
       ShowFor(kStarSeconds, star, place);
     }
     if (size <= 0) co_return;

@@ -33,14 +33,14 @@ static void LeaveRoom() {
 
 void StartGame(std::function<void()> prepare) {
   AudioSystem::Get()->StopAllBgm();
-  constexpr bool kShowsProgress = true;
+  constexpr bool kWithProgress = true;
   FlipService::Instance()->FadeScreenColorIn(
       [prepare = std::move(prepare)] {
         LeaveRoom();
         if (prepare) prepare();
         OpenGameScreens();
       },
-      kShowsProgress);
+      kWithProgress);
 }
 
 void OpenGameScreens() {
@@ -72,8 +72,8 @@ void OpenTitle() {
   LeaveRoom();
   UIService* screens = UIService::Instance();
   screens->CloseAll();
-  constexpr bool kAsksForAnyKey = false;
-  screens->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
+  constexpr bool kWithKeyPrompt = false;
+  screens->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kWithKeyPrompt});
 }
 
 }  // namespace QVFw

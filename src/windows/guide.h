@@ -39,8 +39,8 @@ class GuideStepView : public Record {
   virtual bool update();  // returns false when the view has ended
   virtual void end();
   virtual void showArrow(const std::string& text);
-  virtual bool processEvent(const std::string& triggerType,
-                            const std::string& para);  // returns true when the step has ended
+  // Returns true when the step has ended.
+  virtual bool processEvent(const std::string& triggerType, const std::string& para);
 };
 
 class GuideStep {

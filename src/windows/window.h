@@ -48,8 +48,8 @@ struct CacheWinInfo {
 
 class UIWindow : public UIObject {
  public:
-  bool _beHideWhenOtherWindowOpen =
-      false;  // hidden and destroyed when a window with _hideOtherWindowWhenShow opens
+  // Hidden and destroyed when a window with _hideOtherWindowWhenShow opens.
+  bool _beHideWhenOtherWindowOpen = false;
   bool _hideOtherWindowWhenShow = false;
   bool _beDeleteWhenBackToLogin = true;  // false: only hidden
   bool _isHide3DObjectWhenVisible = false;
