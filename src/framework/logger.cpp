@@ -1,6 +1,5 @@
 #include "framework/logger.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 
 namespace QVFw {

@@ -1,6 +1,5 @@
 #include "fx/camera_black_white.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -6,7 +6,6 @@
 
 #include "data/enums/names.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/names.h"
 

@@ -1,7 +1,6 @@
 #include "fx/god_ray_post_effect.h"
 
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
 #include "fx/layer_camera.h"

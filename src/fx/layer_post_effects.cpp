@@ -1,6 +1,5 @@
 #include "fx/layer_post_effects.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/passes.h"
 #include "fx/layer_camera.h"

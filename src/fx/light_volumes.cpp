@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/material.h"

@@ -1,6 +1,5 @@
 #include "fx/mini_map_post_effect.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/material.h"
 #include "fx/layer_camera.h"
 

@@ -1,7 +1,6 @@
 #include "fx/role_shadow.h"
 
 #include "actors/character.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/passes.h"
 

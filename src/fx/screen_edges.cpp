@@ -1,6 +1,5 @@
 #include "fx/screen_edges.h"
 
-#include "engine/core/patch.h"
 #include "fx/scene_camera_mgr.h"
 
 namespace QV {

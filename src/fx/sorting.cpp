@@ -1,6 +1,5 @@
 #include "fx/sorting.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/renderer.h"
 #include "framework/geometry/map_plane.h"
 

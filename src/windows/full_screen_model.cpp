@@ -1,6 +1,5 @@
 #include "windows/full_screen_model.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
 #include "windows/window_manager.h"
 

@@ -1,6 +1,5 @@
 #include "windows/guide.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/pointer.h"
 

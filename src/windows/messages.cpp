@@ -1,6 +1,5 @@
 #include "windows/messages.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
 

@@ -2,7 +2,6 @@
 
 #include "app/host/game.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
 #include "windows/messages.h"

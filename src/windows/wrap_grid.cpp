@@ -1,7 +1,5 @@
 #include "windows/wrap_grid.h"
 
-#include "engine/core/patch.h"
-
 namespace Lodra {
 
 void UIWrapGrid::OnStart() { InitGrid(); }

@@ -1,6 +1,5 @@
 #include "framework/geometry/ray_cast_drawer.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/debug_lines.h"

@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/assets.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/texture_quality.h"
 #include "engine/platform/machine.h"
 #include "engine/platform/preferences.h"

@@ -6,7 +6,6 @@
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_label.h"
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"

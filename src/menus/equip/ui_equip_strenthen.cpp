@@ -12,7 +12,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

@@ -2,7 +2,6 @@
 
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

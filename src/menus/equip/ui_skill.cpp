@@ -8,7 +8,6 @@
 #include "data/enums/fighting.h"
 #include "data/enums/players.h"
 #include "data/tables/config_data.h"
-#include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

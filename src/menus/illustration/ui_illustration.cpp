@@ -2,7 +2,6 @@
 
 #include "app/resources/resource_mgr.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "story/world/scene_proxy.h"
 

@@ -3,7 +3,6 @@
 #include "app/input/input_service.h"
 #include "data/enums/game.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "engine/ui/picture.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"

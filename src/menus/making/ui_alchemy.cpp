@@ -1,7 +1,6 @@
 #include "menus/making/ui_alchemy.h"
 
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "menus/item_lists.h"
 
 namespace QV {

@@ -5,7 +5,6 @@
 #include "data/enums/game.h"
 #include "data/enums/items.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/input/input.h"
 #include "menus/item_lists.h"

@@ -3,7 +3,6 @@
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"

@@ -6,7 +6,6 @@
 #include "data/enums/players.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
@@ -108,7 +107,7 @@ void UIOrnamentCollection::RefreshOrnament() {
       ++y;
       x = 0;
     }
-    Object* entry = CloneEntry(*item, &itemLists[y]->object());
+    Object* entry = CloneEntry(*item, &itemLists.at(y)->object());
     auto* cell = entry->GetOrAdd<UIInteractive>();
     cell->id = row->id;
     cell->x = x++;

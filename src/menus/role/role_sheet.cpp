@@ -12,7 +12,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "menus/role/ui_role.h"

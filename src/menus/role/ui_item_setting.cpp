@@ -9,7 +9,6 @@
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"

@@ -6,7 +6,6 @@
 #include "data/enums/players.h"
 #include "data/enums/states.h"
 #include "data/tables/config_data.h"
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "menus/role/ui_role.h"

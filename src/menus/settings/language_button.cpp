@@ -3,7 +3,6 @@
 #include "data/enums/languages.h"
 #include "data/text/language_manager.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "engine/ui/pointer.h"
 
 namespace QV {

@@ -1,7 +1,5 @@
 #include "menus/title/ui_animation_book.h"
 
-#include "engine/core/patch.h"
-
 namespace QV {
 
 void UIAnimationBook::Init(const Value::List& data) {

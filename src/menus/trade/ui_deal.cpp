@@ -8,7 +8,6 @@
 #include "data/enums/game.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
@@ -147,7 +146,7 @@ void UIDeal::CreateListByTab() {
 void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
   for (const auto& item : this->*source.items) {
     if (item->itemType != itemType || item->num <= 0) continue;
-    auto& row = deal_List[source.column]->Add<UIInteractiveItem>(std::to_string(item->itemId));
+    auto& row = deal_List.at(source.column)->Add<UIInteractiveItem>(std::to_string(item->itemId));
     row.id = item->itemId;
     row.x = source.column;
     row.itemType = itemType;
