@@ -197,7 +197,7 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
   }
   if (!levelUp) return;
   UpdateHP();
-  if (QVHelper::IsHero(playerId)) Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
+  Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel, nameOf(playerId));
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {

@@ -50,12 +50,18 @@ struct ItemsTest : RoomsTest {
     ReadFile("content/Animation/cooking.rig.json", pot);
     PutTemplate("Animation/cooking", Json::parse(pot, nullptr, true, true).dump(), ".rig");
 
-    for (const char* part :
-         {"UIFrame",    "UIGlobalTip", "TipButton",  "TabButton",        "ScrollBar",    "KeyHints",
-          "BackButton", "ItemRow",     "SlotCell",   "SkillNode",        "RadarSmall",   "RadarBig",
-          "RadarChart", "UIBag",       "UIRole",     "UIEquipStrenthen", "UIRoleConfig", "OrnamentCollection",
-          "ChooseNum",  "Slider",      "ScrollList", "ListRow",          "DealRow",      "MakingScreen",
-          "UICooking",  "UIAlchemy",   "UIDeal"})
+    for (const char* part : {"UIFrame",          "UIGlobalTip",  "TipButton",
+                             "TabButton",        "ScrollBar",    "KeyHints",
+                             "BackButton",       "ItemRow",      "SlotCell",
+                             "SkillNode",        "RadarSmall",   "RadarBig",
+                             "RadarChart",       "UIBag",        "UIRole",
+                             "UIEquipStrenthen", "UIRoleConfig", "OrnamentCollection",
+                             "ChooseNum",        "Slider",       "ScrollList",
+                             "ListRow",          "DealRow",      "MakingScreen",
+                             "UICooking",        "UIAlchemy",    "UIDeal",
+                             "UIGame",           "UIGameRole",   "UIGameItem",
+                             "UIGameTouch",      "UIGameSkill",  "UIGameStopTime",
+                             "BuffItem"})
       PutContent(part);
 
     Begin();

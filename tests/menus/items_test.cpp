@@ -3,9 +3,23 @@
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
 #include "data/enums/players.h"
+#include "data/enums/screens.h"
+#include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_role.h"
 #include "tests/menus/items.h"
 
 using namespace QV;
+
+namespace {
+
+std::string TextsOf(const Grid& grid) {
+  std::string texts;
+  for (const Object* cell : grid.Cells())
+    for (const auto* label : cell->InChildren<Label>(true)) texts += label->text + " ";
+  return texts;
+}
+
+}  // namespace
 
 TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
   const auto harm = [](Player* who) { return [who] { return float(who->CalculateHarm({})->attackValue); }; };
@@ -193,4 +207,22 @@ TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   EXPECT_EQ(bullets(kOath), 0);
   Frame(2 * 60);
   EXPECT_EQ(bullets(kOath), 5);
+}
+
+TEST_F(ItemsTest, ANewLevelIsAnnouncedToWhoReachesIt) {
+  const UIGameRole& role = *Open<UIGame>(UIName::UIGame)->uiRole;
+  const auto announced = [](const Ref<Grid>& list) {
+    return TextsOf(*list).find("血量+") != std::string::npos;
+  };
+  hero->UpdateLevel(60);  // before she joins him
+  PlayerService::Instance()->AddExp(50);
+  Frame(2);
+  EXPECT_TRUE(announced(role.attributeUpHeroParent));
+  EXPECT_FALSE(announced(role.attributeUpVodEzizParent));
+  PlayerService::Instance()->AddExp(60);
+  Frame(2);
+  EXPECT_TRUE(announced(role.attributeUpHeroParent));  // still shown
+  const std::string hers = TextsOf(*role.attributeUpVodEzizParent);
+  EXPECT_NE(hers.find("技能点+2"), hers.npos) << hers;
+  EXPECT_EQ(partner->info->skill->leftPoint, 2);
 }

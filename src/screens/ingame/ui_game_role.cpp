@@ -200,30 +200,21 @@ void UIGameRole::ExtendBuff(const std::string& goName, int characterId) {
 
 // --- Levels
 
-void UIGameRole::LevelUp(int level) {
-  const SaveData* save = SceneProxy::Get()->saveData.get();
-  if (!save) return;
-  const std::uint64_t frame = World::Get().FrameCount();
-  if (std::exchange(levelsOn_, frame) != frame) levelBefore_ = level - 1;
-  attributeUpTips.clear();
-  DestroyChildren(attributeUpHeroParent->object());
-  DestroyChildren(attributeUpVodEzizParent->object());
-  CheckAttributeUp(static_cast<int>(save->currentHeroId), level, *attributeUpHeroParent);
-  if (PlayerService::Instance()->VodEziz)
-    CheckAttributeUp(static_cast<int>(save->currentVodEzizId), level, *attributeUpVodEzizParent);
-  RefreshLevel(level);
-  if (attributeUpTips.empty()) return;
-  const std::size_t lines =
-      std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
-  levelupGround->SetHeight(kLevelUpMargin + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
+void UIGameRole::LevelUp(int level, EPlayerId who) {
+  const bool partner = QVHelper::IsTimeSoul(who);
+  int& before = levelBefore_[partner ? kPartner : kHero];
+  if (!before) before = level - 1;
+  if (!partner) RefreshLevel(level);
   levelup_.Run(this, Level_Up());
 }
 
-void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
-  const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, levelBefore_);
-  const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
+void UIGameRole::CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent) {
+  const auto info = SceneProxy::Get()->GetPlayerInfo(who);
+  const auto row = [&](int level) { return QVConfig::GetPlayerLevelTable(static_cast<int>(who), level); };
+  const PlayerLevelTable *last = row(levelBefore), *now = info ? row(info->attr.Level) : nullptr;
   if (!last || !now) return;
-  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));  // named after the style in use
+  DestroyChildren(parent.object());
+  const std::string name = Say(nameOf(who));  // named after the style in use
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
@@ -233,8 +224,8 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   for (const Gain& gain : kGains)
     if (const float grown = gain.of(*now) - gain.of(*last); grown > 0) tell(gain.text, grown);
   int points = 0;
-  for (int one = levelBefore_ + 1; one <= level; ++one)
-    if (const auto* row = QVConfig::GetPlayerLevelTable(characterId, one)) points += row->skillPoint;
+  for (int one = levelBefore + 1; one <= info->attr.Level; ++one)
+    if (const auto* risen = row(one)) points += risen->skillPoint;
   if (points != 0) tell("技能点+", static_cast<float>(points));
 }
 
@@ -244,11 +235,24 @@ void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
 }
 
 Routine UIGameRole::Level_Up() {
+  co_await EndOfFrame{};  // after several levels in one frame, the last call shows them all
+  const SaveData* save = SceneProxy::Get()->saveData.get();
+  if (!save) co_return;
+  attributeUpTips.clear();
+  if (!levelup->activeSelf())
+    for (const auto& list : {attributeUpHeroParent, attributeUpVodEzizParent})
+      DestroyChildren(list->object());
+  CheckAttributeUp(save->currentHeroId, std::exchange(levelBefore_[kHero], 0), *attributeUpHeroParent);
+  CheckAttributeUp(save->currentVodEzizId, std::exchange(levelBefore_[kPartner], 0),
+                   *attributeUpVodEzizParent);
+  if (attributeUpTips.empty()) co_return;
+  const std::size_t lines =
+      std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
+  levelupGround->SetHeight(kLevelUpMargin + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
   if (auto* anchor = levelup->Get<Anchor>())  // beside the missions, below a boss's bar
     anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpXForTouch : kLevelUpX,
                       UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpYBelowBoss : kLevelUpY};
   levelup->SetActive(true);
-  co_await EndOfFrame{};  // after several levels in one frame, the last call shows them all
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
   for (float left = kLevelUpSeconds; left > 0; co_await NextFrame{}) {
     const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;

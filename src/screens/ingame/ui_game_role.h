@@ -61,9 +61,10 @@ class UIGameRole : public Component {
   void EnableBuff(const std::string& goName, int characterId, bool enabled);
   void ExtendBuff(const std::string& goName, int characterId);
 
-  // --- Attributes gained by a new level of both. Several levels in one frame are shown as one
-  void LevelUp(int level);
-  void CheckAttributeUp(int characterId, int level, Grid& parent);
+  // --- Attributes gained by a new level, each character's beside the other's. The partner joins later, so she often
+  // reaches a level after the hero. Several levels in one frame are shown as one
+  void LevelUp(int level, EPlayerId who);
+  void CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent);
   void CreateAttributeUp(const std::string& text, Grid& parent);
   Routine Level_Up();
 
@@ -82,8 +83,8 @@ class UIGameRole : public Component {
   Ref<UIGame> uiGame;
   EDiruState currentDiruState = EDiruState::None;
   std::vector<std::string> attributeUpTips;
-  int levelBefore_ = 0;         // level before the gains of the frame levelsOn_
-  std::uint64_t levelsOn_ = 0;  // frame of the last LevelUp
+  std::array<int, 2>
+      levelBefore_{};  // the partner's and the hero's, until their gains are shown; 0: no new level
   std::array<RoutineSlot, 2> hp_, shadow_;
   RoutineSlot gas_, levelup_, murmur_;
 };
