@@ -4,6 +4,7 @@
 #include "data/enums/game.h"
 #include "data/enums/players.h"
 #include "data/enums/screens.h"
+#include "menus/role/ui_role.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_role.h"
 #include "tests/menus/items.h"
@@ -207,6 +208,14 @@ TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   EXPECT_EQ(bullets(kOath), 0);
   Frame(2 * 60);
   EXPECT_EQ(bullets(kOath), 5);
+}
+
+TEST_F(ItemsTest, TheSheetCountsWhatThePartnerLearned) {
+  for (int level = 0; level < 3; ++level) Learn(EVodEzizAttribute::回避率);
+  Learn(EVodEzizAttribute::气槽最大值1);
+  const std::string sheet = TextsOf(*Open<UIRole>(UIName::UIRole)->leftAttributeGrid);
+  EXPECT_NE(sheet.find("回避率：11% "), sheet.npos) << sheet;
+  EXPECT_NE(sheet.find("气槽：6 "), sheet.npos) << sheet;
 }
 
 TEST_F(ItemsTest, ANewLevelIsAnnouncedToWhoReachesIt) {

@@ -62,10 +62,11 @@ void UIRole::ShowAttributes() {
   InitAttributeEntry(Say("攻击力：") + std::to_string(who.attr.GetATK()));
   InitAttributeEntry(Say("韧性：") + percent(who.attr.ToughnessBase));  // the table already has percent
   if (!QVHelper::IsDiru(who.playerId)) return;
-  InitAttributeEntry(Say("回避率：") + percent(who.attr.MissRateBase * 100));
+  const float dodge = who.attr.MissRateBase + who.GetLearned(EVodEzizAttribute::回避率);
+  InitAttributeEntry(Say("回避率：") + percent(dodge * 100));
   InitAttributeEntry(Say("暴击率：") + percent(sceneProxy->GetPlayerAttributeCrit(who.playerId) * 100));
-  InitAttributeEntry(who.playerId == EPlayerId::浮叶 ? Say("匕首数：") + std::to_string(who.attr.KnifeBase)
-                                                     : Say("气槽：") + std::to_string(who.attr.GasBase));
+  InitAttributeEntry(who.playerId == EPlayerId::浮叶 ? Say("匕首数：") + std::to_string(who.MostKnives())
+                                                     : Say("气槽：") + std::to_string(who.MostGas()));
 }
 
 void UIRole::ShowPortrait(EPlayerId id) {
