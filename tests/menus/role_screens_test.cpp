@@ -111,6 +111,18 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
   EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIRole));
 }
 
+TEST_F(RoleScreensTest, AChosenSkillStaysUnderTheMouse) {
+  auto* gear = Open<UIRoleConfig>(UIName::UIRoleConfig);
+  gear->SwitchTab(1);
+  Frame(30);
+  for (const auto& node : gear->uiDiruSkill.skillInteractives) {
+    const Vec3 place = node->object().position();
+    gear->HandleUIInteractive(node.get());
+    Frame(30);
+    EXPECT_EQ(node->object().position(), place) << node->object().name;
+  }
+}
+
 // After 10,000 random actions, the totals of gold, goods and skill points are the same, and nothing is negative.
 TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   constexpr int kPoints = 30, kTrader = 102;

@@ -245,7 +245,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   const float taken = AddIcons(row, *entry);
   auto* text = QVHelper::FindChildNodeComponent<Label>(entry, "text");
   if (!text) return;
-  text->text = std::to_string(number) + "." + Say(row.text);
+  text->text = FormatText(Say("{0}.{1}"), {number, Say(row.text)});
   text->SetWidth(text->Width() - taken);
   text->object().SetLocalPosition(text->object().localPosition() - Vec3{taken / 2, 0, 0});
   if (Object* back = entry->Find("bg"))
