@@ -245,7 +245,7 @@ Routine UIGameRole::Level_Up() {
   CheckAttributeUp(save->currentHeroId, std::exchange(levelBefore_[kHero], 0), *attributeUpHeroParent);
   CheckAttributeUp(save->currentVodEzizId, std::exchange(levelBefore_[kPartner], 0),
                    *attributeUpVodEzizParent);
-  if (attributeUpTips.empty()) co_return;
+  if (attributeUpTips.empty() && !levelup->activeSelf()) co_return;
   const std::size_t lines =
       std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
   levelupGround->SetHeight(kLevelUpMargin + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);

@@ -61,8 +61,8 @@ class UIGameRole : public Component {
   void EnableBuff(const std::string& goName, int characterId, bool enabled);
   void ExtendBuff(const std::string& goName, int characterId);
 
-  // --- Attributes gained by a new level, each character's beside the other's. The partner joins later, so she often
-  // reaches a level after the hero. Several levels in one frame are shown as one
+  // --- Attributes gained by a new level. The partner joined later, and usually reaches a level after the hero.
+  // Several levels in one frame are shown as one
   void LevelUp(int level, EPlayerId who);
   void CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent);
   void CreateAttributeUp(const std::string& text, Grid& parent);
@@ -83,8 +83,8 @@ class UIGameRole : public Component {
   Ref<UIGame> uiGame;
   EDiruState currentDiruState = EDiruState::None;
   std::vector<std::string> attributeUpTips;
-  std::array<int, 2>
-      levelBefore_{};  // the partner's and the hero's, until their gains are shown; 0: no new level
+  // The partner's and the hero's level before the gains that are not shown yet; 0: there are none.
+  std::array<int, 2> levelBefore_{};
   std::array<RoutineSlot, 2> hp_, shadow_;
   RoutineSlot gas_, levelup_, murmur_;
 };
