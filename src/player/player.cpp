@@ -197,7 +197,7 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
   }
   if (!levelUp) return;
   UpdateHP();
-  Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel, nameOf(playerId));
+  if (QVHelper::IsHero(playerId)) Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {

@@ -5,7 +5,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
 #include "data/enums/maps.h"
-#include "data/enums/players.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
@@ -97,10 +96,7 @@ constexpr Answer<UIGame> kAnswers[] = {
     {E::CV_BUFF_REMOVE, Part<&UIGame::uiRole, &UIGameRole::RemoveBuff>},
     {E::CV_BUFF_ENABLE, Part<&UIGame::uiRole, &UIGameRole::EnableBuff>},
     {E::CV_BUFF_TIMEEXTEND, Part<&UIGame::uiRole, &UIGameRole::ExtendBuff>},
-    {E::CV_LEVELUP,
-     [](UIGame& ui, const Notification& told) {
-       ui.uiRole->LevelUp(told.body.As<int>(), parse<EPlayerId>(told.kind).value_or(EPlayerId::None));
-     }},
+    {E::CV_LEVELUP, Part<&UIGame::uiRole, &UIGameRole::LevelUp>},
     {E::CV_MURMUR, Part<&UIGame::uiRole, &UIGameRole::Murmur>},
 };
 

@@ -86,6 +86,8 @@ Routine Slide(Ref<Slider> bar, float seconds, float target) {
 void UIGameRole::Init(UIGame& screen) {
   uiGame = &screen;
   DisplayHP(false);
+  if (const Player* partner = PlayerService::Instance()->VodEziz.get(); partner && partner->info)
+    partnerLevel_ = partner->info->attr.Level;
 }
 
 // --- Life
@@ -115,8 +117,12 @@ void UIGameRole::RefreshHPVad() {
 }
 
 void UIGameRole::RefreshHPDiru() {
-  RefreshHP(kPartner, PlayerService::Instance()->VodEziz.get());
+  Player* partner = PlayerService::Instance()->VodEziz.get();
+  RefreshHP(kPartner, partner);
   DisplayHP(hpParent->activeSelf());  // the partner may have joined him just now
+  if (!partner || !partner->info) return;
+  const int before = std::exchange(partnerLevel_, partner->info->attr.Level);
+  if (before && before < partnerLevel_) AnnounceLevel(kPartner, before);
 }
 
 // After a loss, the shadow drains behind the bar. A shadow below the bar was still rising: it jumps to the new value.
@@ -200,11 +206,13 @@ void UIGameRole::ExtendBuff(const std::string& goName, int characterId) {
 
 // --- Levels
 
-void UIGameRole::LevelUp(int level, EPlayerId who) {
-  const bool partner = QVHelper::IsTimeSoul(who);
-  int& before = levelBefore_[partner ? kPartner : kHero];
-  if (!before) before = level - 1;
-  if (!partner) RefreshLevel(level);
+void UIGameRole::LevelUp(int level) {
+  RefreshLevel(level);
+  AnnounceLevel(kHero, level - 1);
+}
+
+void UIGameRole::AnnounceLevel(int side, int levelBefore) {
+  if (!levelBefore_[side]) levelBefore_[side] = levelBefore;
   levelup_.Run(this, Level_Up());
 }
 

@@ -63,7 +63,8 @@ class UIGameRole : public Component {
 
   // --- Attributes gained by a new level. The partner joined later, and usually reaches a level after the hero.
   // Several levels in one frame are shown as one
-  void LevelUp(int level, EPlayerId who);
+  void LevelUp(int level);
+  void AnnounceLevel(int side, int levelBefore);
   void CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent);
   void CreateAttributeUp(const std::string& text, Grid& parent);
   Routine Level_Up();
@@ -85,6 +86,7 @@ class UIGameRole : public Component {
   std::vector<std::string> attributeUpTips;
   // The partner's and the hero's level before the gains that are not shown yet; 0: there are none.
   std::array<int, 2> levelBefore_{};
+  int partnerLevel_ = 0;  // at the last CV_VODEZIZ_HP, which also tells of her new levels
   std::array<RoutineSlot, 2> hp_, shadow_;
   RoutineSlot gas_, levelup_, murmur_;
 };
