@@ -36,7 +36,7 @@ constexpr float kNewsY = 210;                      // from the upper edge: above
 constexpr float kGreatNewsY = 305;                 // below the display of a boss
 constexpr float kMaxLineWidth = 540;               // beside the missions
 constexpr float kLineMargin = 100, kTipMargin = 60;  // extra width of the background
-constexpr float kMissionMargin = 16, kMissionGap = 12;
+constexpr float kMissionMargin = 8, kMissionGap = 6;
 
 constexpr float kTipGroundAlpha = 0.6f;
 
@@ -59,7 +59,7 @@ void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig
   name->text = QVHelper::BoldText(Say(group.name));
   text->text = QVHelper::WrapLine(Say(mission.tipSimple));
   const float top = name->object().localPosition().y;
-  const float below = top - name->Height() - kMissionGap / 2;
+  const float below = top - name->Height();
   text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
   ground->SetHeight(kMissionMargin - below + text->Height());
 }
