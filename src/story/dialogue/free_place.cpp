@@ -31,6 +31,7 @@ Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vec
     xs.push_back(other.x - area.width - kGap);
     xs.push_back(other.x + other.width + kGap);
     ys.push_back(other.y + other.height + kGap);
+    ys.push_back(other.y - area.height - kGap);
   }
   Vec2 best;
   float least = std::numeric_limits<float>::max();

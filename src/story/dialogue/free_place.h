@@ -8,8 +8,8 @@
 
 namespace QV {
 
-// Returns the nearest position for the area that is inside the view, beside or above everything in the way, and within
-// reach of the speaker. Without such a position, the one that hides least.
+// Returns the nearest position for the area that is inside the view, clear of the obstacles and within reach of the
+// speaker. Without such a position, the one that hides least.
 Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& obstacles);
 
 }  // namespace QV

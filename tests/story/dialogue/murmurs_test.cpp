@@ -5,6 +5,7 @@
 #include "engine/ui/label.h"
 #include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/dialogue/free_place.h"
 #include "story/dialogue/trigger_rows.h"
 #include "tests/actors/room.h"
 
@@ -67,6 +68,15 @@ TEST(MurmurRows, OneIsDrawnByWeightBesideThoseWithout) {
   }
   EXPECT_NEAR(counts[1], 1400, 120);
   EXPECT_THAT(Draw<MurmurConditionTable>({&always, &never}), testing::ElementsAre(&always));
+}
+
+TEST(FreePlace, StaysNearTheSpeakerWhenOtherBubblesAndTheScreenAreInTheWay) {
+  const Rect view{0, 0, 16, 9}, map{13, 0, 3, 2}, bubble{6, 7, 5, 1};
+  const Vec2 free = FreePlace(bubble, view, 6, {map, bubble});
+  EXPECT_EQ(free.x, bubble.x);
+  EXPECT_NEAR(free.y, 8, 0.2f);  // above the other bubble
+  const Vec2 below = FreePlace(bubble, view, 6, {map, {6, 7, 5, 2}});
+  EXPECT_NEAR(below.y, 6, 0.2f);  // there is no space above: not down at the map, but just below
 }
 
 TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
