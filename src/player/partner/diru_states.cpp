@@ -49,11 +49,6 @@ void ShowCrouch(const StateSequent& state) {
   state.sceneProxy->CheckAndOpenGuide(EGameGuide::迪鲁抱头蹲防);
 }
 
-// The game's screen would go on showing the rest or crouch that has ended. A state or attack that follows shows itself.
-void ShowRisen(const StateSequent& state) {
-  if (!Diru(state).HasAllTime()) Diru(state).TellState(EDiruState::随行);
-}
-
 }  // namespace
 
 // With one point of life left she crouches; hits during a crouch or a rest return to it.
@@ -117,7 +112,6 @@ class DiruStateDefense : public StateSequent {
   void OnStop() override {
     StateSequent::OnStop();
     roleCharacter->SetInvincible(false);
-    ShowRisen(*this);
   }
 };
 
@@ -146,7 +140,6 @@ class DiruStateRest : public StateSequent {
   void OnStop() override {
     StateSequent::OnStop();
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
-    ShowRisen(*this);
   }
 };
 
@@ -164,7 +157,6 @@ class DiruStateFear : public StateSequent {
     StateSequent::OnStop();
     roleCharacter->OffsetHead(0);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
-    ShowRisen(*this);
   }
 };
 
