@@ -62,6 +62,10 @@ class Shared {
     std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->path < b->path; });
     return all;
   }
+  void Forget(const std::string& path) {
+    const std::lock_guard lock(mutex_);
+    assets_.erase(Lower(path));
+  }
   void ForgetAll() {
     const std::lock_guard lock(mutex_);
     assets_.clear();
@@ -169,6 +173,10 @@ struct Bundle::File {
       if (Lower(place.entry.path) == wanted) return &place;
     return nullptr;
   }
+
+  // For a shipped asset that does not fit the updates of the templates that it contains. Returns false when
+  // there are none.
+  static bool SetAsideUpdatedTemplates(const std::string& within);
 };
 
 std::string Bundle::Encode(const std::vector<Entry>& entries) {
@@ -179,6 +187,8 @@ std::string Bundle::Encode(const std::vector<Entry>& entries) {
   for (const Entry& e : entries) bytes += e.bytes;
   return assets::Digest(bytes) + "\n" + bytes;
 }
+
+static bool IsUpdate(const std::string& file) { return file.starts_with(assets::SaveFolder()); }
 
 // Throws when the file does not match its digest. Reads the whole file, but only once if it is sound.
 static void ThrowIfDamaged(const std::string& file) {
@@ -218,7 +228,7 @@ std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name, const std::s
     assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
       last = file;
       if (file == unusable) throw std::runtime_error("its asset cannot be used");
-      if (file.starts_with(assets::SaveFolder())) ThrowIfDamaged(file);  // the shipped one can replace it
+      if (IsUpdate(file)) ThrowIfDamaged(file);  // the shipped one can replace it
       bundle = Read(file);
     });
   } catch (const std::exception& error) {
@@ -244,6 +254,21 @@ const std::vector<std::string>& Bundle::Needs(std::string_view path) const {
   return place ? place->entry.needs : none;
 }
 
+bool Bundle::File::SetAsideUpdatedTemplates(const std::string& within) {
+  bool found = false;
+  for (const std::string& path : assets::WithNeeds(within)) {
+    const std::string name = assets::BundleName(std::string(assets::kRoot) + path);
+    const std::string file = assets::Newest("AssetBundles/" + name);
+    const auto update = IsUpdate(file) ? Open(file) : nullptr;
+    const File::Place* place = update ? update->file_->Find(path) : nullptr;
+    if (!place || place->entry.kind != ".template") continue;
+    OpenNewest(name, file);
+    shared().Forget(path);
+    found |= assets::Newest("AssetBundles/" + name) != file;  // the same if it cannot be renamed
+  }
+  return found;
+}
+
 std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   const File::Place* place = file_ ? file_->Find(path) : nullptr;
   if (!place) return nullptr;
@@ -253,7 +278,8 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, file_->bytes.Part(place->start, place->size));
   asked = above;
   if (asset) return shared().Add(entry.path, std::move(asset), file_->age);
-  if (leftToMainThread || !file_->name.starts_with(assets::SaveFolder())) return nullptr;
+  if (leftToMainThread || !assets::UsesUpdates()) return nullptr;
+  if (!IsUpdate(file_->name)) return File::SetAsideUpdatedTemplates(entry.path) ? Load(path) : nullptr;
   const auto shipped = OpenNewest(std::filesystem::path(file_->name).filename(), file_->name);
   if (!shipped) return nullptr;
   file_ = std::move(shipped->file_);

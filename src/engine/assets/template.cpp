@@ -30,7 +30,7 @@ class TreeBuilder : JsonFiller {
  public:
   explicit TreeBuilder(std::string path) : path_(std::move(path)) {}
 
-  // Returns null when a component lacks a reference that it needs.
+  // Returns null when a component lacks a reference that it needs, or a contained template cannot be loaded.
   Object* Build(const std::string& name, const Json& root) {
     Object* object = MakeObject(name, root, World::Get().Backstage());
     Describe(*object, root, "");
@@ -96,6 +96,7 @@ class TreeBuilder : JsonFiller {
         copy->name = name;
         return copy;
       }
+      isWhole_ = false;  // the error is logged already
     }
     Object* object = World::Get().Create(name, parent);
     object->layer = parent->layer;
@@ -200,7 +201,7 @@ class TreeBuilder : JsonFiller {
   std::string path_;
   std::vector<Part> parts_;
   Component* target_ = nullptr;  // the component whose fields are being filled
-  bool isWhole_ = true;          // no component lacks a reference
+  bool isWhole_ = true;          // no reference and no contained template is missing
 };
 
 std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {

@@ -31,9 +31,9 @@ class Template final : public Asset {
   Object* Make(Object* parent = nullptr, bool active = true) const;
   Object* MakeAt(Vec3 position, const Quat& rotation = {}, Object* parent = nullptr) const;
 
-  // Reads a template. Returns null and logs an error when the text is not JSON, the template contains itself,
-  // or a component lacks a reference (see CanBeEmpty). Any other mistake is logged with its place, and that
-  // part is left out.
+  // Reads a template. Returns null and logs an error when the text is not JSON, a template that it contains
+  // cannot be loaded, or a component lacks a reference (see CanBeEmpty). Any other mistake is logged with its
+  // place, and that part is left out.
   static std::shared_ptr<Template> Parse(const std::string& path, std::string_view json);
   ~Template() override;
 

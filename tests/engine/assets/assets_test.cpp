@@ -173,7 +173,6 @@ TEST_F(AssetsTest, TemplatesMakeTreesWithTheirReferences) {
 }
 
 TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
-  Put("Loop", ".template", R"({"children": [{"template": "Loop"}]})");
   const std::pair<const char*, const char*> cases[] = {
       {R"({"ProbeGauge": {"value": "much"}})", R"(T: ProbeGauge.value: expected float, not "much")"},
       {R"({"ProbeGauge": {"size": 1}})",
@@ -183,11 +182,9 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
        "T: ProbeBoard.offset.y: expected float, not true"},
       {R"({"ProbeBoard": {"top": ".", "bar": "."}})",
        "T: ProbeBoard.bar: expected a reference to testassets.ProbeGauge at ."},
-      {R"({"ProbeBoard": {"top": ".", "text": "T/x.txt"}})",
-       "T: ProbeBoard.text: there is no asset T/x.txt"},
+      {R"({"ProbeBoard": {"top": ".", "text": "T/x.txt"}})", "T: ProbeBoard.text: there is no asset T/x.txt"},
       {R"({"children": [{"name": "a", "Baz": {}}]})", "T: a: there is no component Baz"},
       {R"({"scale": "big"})", "T: scale: expected Vec3, not \"big\""},
-      {R"({"template": "Loop"})", "Loop: it contains itself"},
   };
   for (const auto& [json, error] : cases) {
     errors.clear();
@@ -198,14 +195,17 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
   EXPECT_THAT(errors, testing::HasSubstr("T: "));
 }
 
-TEST_F(AssetsTest, TemplatesThatLackReferencesGiveNothing) {
+TEST_F(AssetsTest, TemplatesThatLackPartsGiveNothing) {
   Put("Board", ".template", R"({"ProbeBoard": {"top": "."}})");
+  Put("Loop", ".template", R"({"children": [{"template": "Loop"}]})");
   const std::pair<const char*, const char*> cases[] = {
       {R"({"ProbeBoard": {}})", "T: ProbeBoard.top: expected a reference to Object\n"},
       {R"({"ProbeBoard": {"top": null}})", "T: ProbeBoard.top: expected a reference to Object\n"},
       {R"({"ProbeBoard": {"top": "a"}})", "T: ProbeBoard.top: there is no object a"},
       {R"({"ProbeBoard": {"top": ".", "bars": ["a"]}})", "T: ProbeBoard.bars[0]: there is no object a"},
       {R"({"template": "Board", "ProbeBoard": {"top": "a"}})", "T: ProbeBoard.top: there is no object a"},
+      {R"({"template": "Loop"})", "Loop: it contains itself"},
+      {R"({"children": [{"template": "Nothing"}]})", "There is no asset Nothing"},
   };
   for (const auto& [json, error] : cases) {
     errors.clear();
@@ -215,21 +215,47 @@ TEST_F(AssetsTest, TemplatesThatLackReferencesGiveNothing) {
 }
 
 TEST_F(AssetsTest, UpdatesThatCannotBeUsedGiveWayToWhatWasShipped) {
-  Put("Board", ".template", R"({"tag": "shipped", "ProbeBoard": {"top": "."}})");
-  const std::string name = "AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + "Board");
-  const std::string updated = assets::SaveFolder() + "/" + name;
-  assets::UseUpdates(true);
-  const auto update = [&](const std::string& json) {
-    assets::ReadAnew();
-    WriteFile(updated, Bundle::Encode({{"Board", ".template", {}, json}}));
-    const auto board = assets::Load<Template>("Board");
-    return board ? board->prototype()->tag : "nothing";
+  Put("Board", ".template", R"({"tag": "shipped", "template": "Lamp", "ProbeBoard": {"top": "bulb"}})",
+      {"Lamp"});
+  Put("Lamp", ".template", R"({"children": [{"name": "bulb"}]})");
+  const auto bundle = [](const std::string& path) {
+    return "AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path);
   };
-  EXPECT_EQ(update(R"({"tag": "updated", "ProbeBoard": {"top": "."}})"), "updated");
-  EXPECT_EQ(errors, "");
-  EXPECT_EQ(update(R"({"tag": "updated", "ProbeBoard": {"top": "a"}})"), "shipped");
-  EXPECT_THAT(errors, testing::HasSubstr(updated + " is damaged"));
-  EXPECT_EQ(assets::Newest(name), assets::DataFolder() + "/" + name);
+  const struct {
+    const char *board, *lamp;  // the updates; null when there is none
+    const char* tag;
+    bool isBoardKept, isLampKept;
+  } cases[] = {
+      {R"({"tag": "updated", "ProbeBoard": {"top": "."}})", nullptr, "updated", true, false},
+      {R"({"tag": "updated", "ProbeBoard": {"top": "a"}})", nullptr, "shipped", false, false},
+      {R"({"tag": "updated", "template": "New"})", nullptr, "shipped", false, false},
+      {nullptr, R"({"tag": "updated", "children": [{"name": "bulb"}]})", "shipped", false, true},
+      {nullptr, R"({"tag": "updated"})", "shipped", false, false},  // the shipped board needs its bulb
+      {nullptr, "damaged", "shipped", false, false},
+      {R"({"tag": "updated", "template": "Lamp", "ProbeBoard": {"top": "new"}})", "damaged", "shipped", false,
+       false},
+  };
+  assets::UseUpdates(true);
+  for (const auto& one : cases) {
+    const std::string what = std::string(one.board ? one.board : "-") + " " + (one.lamp ? one.lamp : "-");
+    assets::ReadAnew();
+    errors.clear();
+    for (const auto& [path, json] : {std::pair{"Board", one.board}, {"Lamp", one.lamp}}) {
+      const std::string updated = assets::SaveFolder() + "/" + bundle(path);
+      std::filesystem::remove(updated);
+      if (json) WriteFile(updated, Bundle::Encode({{path, ".template", {}, json}}));
+    }
+    const auto board = assets::Load<Template>("Board");
+    EXPECT_EQ(board ? board->prototype()->tag : "nothing", one.tag) << what;
+    for (const auto& [path, json, isKept] :
+         {std::tuple{"Board", one.board, one.isBoardKept}, {"Lamp", one.lamp, one.isLampKept}}) {
+      const std::string updated = assets::SaveFolder() + "/" + bundle(path);
+      EXPECT_EQ(assets::Newest(bundle(path)) == updated, isKept) << what;
+      const std::size_t told = errors.find(updated + " is damaged");
+      EXPECT_EQ(told != errors.npos, json && !isKept) << what;
+      EXPECT_EQ(errors.find(updated + " is damaged", told + 1), errors.npos) << "said twice: " << what;
+    }
+  }
   assets::ReadAnew();
 }
 
