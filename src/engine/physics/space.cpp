@@ -247,7 +247,8 @@ void Space::ContinueMeetings() {
   ++mark_;
   for (Meeting& meeting : meetings_) {
     const auto [a, b] = meeting.side;
-    if (a && (meeting.IsOver() || !meeting.told[0] || !meeting.told[1] || HasStay(*a) || HasStay(*b))) {
+    if (a && (meeting.IsOver() || !meeting.told[0] || !meeting.told[1] || HasStayCallback(*a) ||
+              HasStayCallback(*b))) {
       Report(meeting);
       ++mark_;
     }
@@ -261,7 +262,7 @@ bool Space::IsMeeting(const Collider& a, const Collider& b) {
 }
 
 // Whether any component of the collider handles OnTriggerStay. Cached until the next event is reported.
-bool Space::HasStay(Collider& c) const {
+bool Space::HasStayCallback(Collider& c) const {
   if (std::exchange(c.mark_, mark_) != mark_)
     c.hasStay_ = c.object().HasCallback(detail::kTriggerStay) ||
                  (c.body_ && c.body_->object().HasCallback(detail::kTriggerStay));

@@ -88,7 +88,7 @@ class Space {
   void EndMeetings();
   void BeginMeetings(const std::vector<Ref<Collider>>& reshaped);
   void ContinueMeetings();
-  bool HasStay(Collider& collider) const;
+  bool HasStayCallback(Collider& collider) const;
   static void Report(Meeting& meeting);
   static void Forget(Meeting& meeting);
   static void Tell(Collider& self, Collider& other, detail::Callback what);

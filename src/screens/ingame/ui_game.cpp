@@ -5,7 +5,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
 #include "data/enums/maps.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
@@ -150,7 +149,6 @@ void UIGame::InitMobile() {
 // Ends a time stop: without this screen, the player could not do it.
 void UIGame::OnClosed() {
   PlayerService::Instance()->FinishTimeStop();
-  if (uiStopTime) uiStopTime->TimeStopClose();  // null when the whole scene was destroyed
   UIBase::OnClosed();
 }
 
