@@ -1,6 +1,5 @@
 #include "ui/uihm_utils.h"
 
-#include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/screen_root.h"

@@ -4,7 +4,6 @@
 
 #include "data/enums/story.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"

@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"

@@ -2,7 +2,6 @@
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/doll.h"

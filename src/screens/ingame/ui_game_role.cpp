@@ -11,7 +11,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

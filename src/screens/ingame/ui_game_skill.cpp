@@ -1,6 +1,5 @@
 #include "screens/ingame/ui_game_skill.h"
 
-#include "engine/core/patch.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 

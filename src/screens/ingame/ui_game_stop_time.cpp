@@ -10,7 +10,6 @@
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/ui/screen_root.h"

@@ -7,7 +7,6 @@
 #include "data/enums/items.h"
 #include "data/enums/maps.h"
 #include "data/enums/screens.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

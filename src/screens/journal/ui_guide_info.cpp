@@ -1,6 +1,5 @@
 #include "screens/journal/ui_guide_info.h"
 
-#include "engine/core/patch.h"
 #include "screens/journal/guide_picture.h"
 #include "story/world/scene_proxy.h"
 #include "ui/menu/row_list.h"

@@ -2,7 +2,6 @@
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"

@@ -3,7 +3,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/players.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/helper/text.h"

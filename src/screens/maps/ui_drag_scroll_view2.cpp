@@ -1,6 +1,5 @@
 #include "screens/maps/ui_drag_scroll_view2.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"

@@ -8,7 +8,6 @@
 #include "data/enums/rooms.h"
 #include "data/story/npc_data.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"

@@ -7,7 +7,6 @@
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
-#include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"

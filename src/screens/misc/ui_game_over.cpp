@@ -2,7 +2,6 @@
 
 #include "app/audio/audio_system.h"
 #include "data/enums/rooms.h"
-#include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"

@@ -2,7 +2,6 @@
 
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
-#include "engine/core/patch.h"
 #include "engine/ui/label.h"
 
 namespace QV {

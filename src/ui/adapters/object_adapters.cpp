@@ -1,7 +1,6 @@
 #include "ui/adapters/object_adapters.h"
 
 #include "data/config/qv_config.h"
-#include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 
 namespace QV {

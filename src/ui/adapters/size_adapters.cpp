@@ -1,7 +1,6 @@
 #include "ui/adapters/size_adapters.h"
 
 #include "data/config/screen_config.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
 #include "engine/math/rounded.h"
 

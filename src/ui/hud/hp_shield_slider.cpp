@@ -2,7 +2,6 @@
 
 #include "data/tables/table_service.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "ui/screen/widgets.h"
 
 namespace QV {

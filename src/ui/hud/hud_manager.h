@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "ui/hud/hud_text.h"
 
 namespace engine {

@@ -3,7 +3,6 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
-#include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"

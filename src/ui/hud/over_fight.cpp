@@ -1,6 +1,5 @@
 #include "ui/hud/over_fight.h"
 
-#include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/ui/screen_root.h"
 #include "engine/ui/widget.h"

@@ -1,7 +1,6 @@
 #include "ui/hud/point_slider.h"
 
 #include "app/resources/texture_service.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/story.h"
 #include "data/save/save_data.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace engine {

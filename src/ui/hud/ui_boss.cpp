@@ -4,7 +4,6 @@
 #include "app/host/game.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "ui/hud/over_fight.h"
 #include "ui/hud/ui_buff.h"

@@ -6,7 +6,6 @@
 #include "app/resources/resource_mgr.h"
 #include "data/characters/buffs.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/picture.h"
 #include "ui/screen/looks.h"

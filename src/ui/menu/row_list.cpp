@@ -4,7 +4,6 @@
 
 #include "data/config/qv_config.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/screen/ui_base.h"
 

@@ -2,7 +2,6 @@
 
 #include "app/input/input_service.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
 #include "story/host/game_facade.h"

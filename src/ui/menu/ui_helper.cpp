@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/scenes/scene_loader.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "ui/screen/widgets.h"

@@ -1,7 +1,6 @@
 #include "ui/menu/ui_tab_child.h"
 
 #include "data/config/qv_config.h"
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {

@@ -4,7 +4,6 @@
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/ui/scroll_view.h"

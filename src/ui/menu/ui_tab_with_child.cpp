@@ -2,7 +2,6 @@
 
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

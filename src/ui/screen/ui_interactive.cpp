@@ -1,7 +1,6 @@
 #include "ui/screen/ui_interactive.h"
 
 #include "engine/assets/template.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -1,7 +1,6 @@
 #include "ui/screen/ui_option.h"
 
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/ui/widget.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

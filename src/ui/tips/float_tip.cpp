@@ -1,6 +1,5 @@
 #include "ui/tips/float_tip.h"
 
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/picture.h"
 

@@ -1,7 +1,6 @@
 #include "ui/tips/global_proxy.h"
 
 #include "app/host/game.h"
-#include "engine/core/patch.h"
 #include "framework/logger.h"
 #include "ui/tips/global_tip.h"
 

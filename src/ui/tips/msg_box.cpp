@@ -3,7 +3,6 @@
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/enums/screens.h"
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/ui/layout.h"
 #include "framework/helper/qv_helper.h"

@@ -1,6 +1,5 @@
 #include "ui/tips/net_waiting.h"
 
-#include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
 #include "ui/screen/widgets.h"

@@ -1,7 +1,6 @@
 #include "ui/tips/ui_mediator.h"
 
 #include "app/host/game.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "ui/screen/ui_service.h"
 
