@@ -25,7 +25,7 @@ namespace QV {
 namespace {
 
 constexpr float kScale = 0.04f;
-constexpr float kUnvoicedSeconds = 2, kClosingSeconds = 0.5f;  // seconds
+constexpr float kUnvoicedSeconds = 2, kClosingSeconds = 0.5f;
 constexpr int kOpenStatus = 1, kCloseStatus = 2;
 
 // In the bubble's own units.

@@ -33,8 +33,6 @@ namespace {
 constexpr float kBracketSpace = 30;
 constexpr int kKaixia = 102;  // her name is unknown at first
 
-bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
-
 // True for a follower of the hero, but not for the partner: her icon shows only when she comes to talk.
 bool IsFollower(const SceneTriggerEvent& trigger) {
   const auto* person = trigger.object().Get<RoleCharacter>();
@@ -51,14 +49,14 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 
 // A person's body stands inside his trigger. The hero touches both colliders, but enters and leaves once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
-  if (!IsHero(other) || std::exchange(isHeroInside_, true) || AnyEventRuns()) return;
+  if (!IsHeroTrigger(other) || std::exchange(isHeroInside_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   if (!QVHelper::IsTimeSoul(characterId) && CanTakeKey()) CreateInteractiveIcon(true);
 }
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
-  if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
+  if (icon || wasUsed || !IsHeroTrigger(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
   const bool free =
       !used || (used->sceneTriggerEvent && IsFollower(*used->sceneTriggerEvent) && CanTakeKey());
@@ -66,7 +64,7 @@ void SceneTriggerEvent::OnTriggerStay(Collider& other) {
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
-  if (!IsHero(other) || IsHeroHere()) return;
+  if (!IsHeroTrigger(other) || IsHeroHere()) return;
   isHeroInside_ = wasUsed = false;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
@@ -74,7 +72,7 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
 }
 
 bool SceneTriggerEvent::IsHeroHere() const {
-  return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
+  return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHeroTrigger(*one); });
 }
 
 // The last thing reached takes the key. A follower is always near, so he takes it only when it is free.

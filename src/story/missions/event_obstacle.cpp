@@ -23,8 +23,6 @@ constexpr int kLeaveGuildMission = 10010;
 
 void Play(const std::string& movie) { GameFacade::GetEventMgr()->PlayMovie("序章-演出/" + movie); }
 
-bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
-
 }  // namespace
 
 // --- EventObstacle
@@ -70,13 +68,13 @@ void EventObstacle::Init() {
 // --- LieGouStairs
 
 void LieGouStairs::OnTriggerEnter(Collider& other) {
-  if (!IsHero(other)) return;
+  if (!IsHeroTrigger(other)) return;
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::鬣狗公会一楼瓦德上楼触发);
   Play("序章-鬣狗工会迪鲁站边上");
 }
 
 void LieGouStairs::OnTriggerExit(Collider& other) {
-  if (IsHero(other)) Play("序章-鬣狗工会迪鲁跟随");
+  if (IsHeroTrigger(other)) Play("序章-鬣狗工会迪鲁跟随");
 }
 
 }  // namespace QV
