@@ -128,7 +128,10 @@ void ObjectEvent::Trigger() {
 void ObjectEvent::OnClick() { InteractiveEvent::OnClick(); }
 
 void ObjectEvent::DeActive() {
-  if (sceneTriggerEvent) sceneTriggerEvent->wasUsed = true;
+  if (sceneTriggerEvent) {
+    sceneTriggerEvent->wasUsed = true;
+    sceneTriggerEvent->wasRefused = PlayerEventListener::IsRefused(pe);
+  }
   Exit();
 }
 

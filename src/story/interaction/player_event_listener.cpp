@@ -115,6 +115,16 @@ std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const Player
   return {};
 }
 
+bool PlayerEventListener::IsRefused(const PlayerEvent& event) {
+  bool waits = false;
+  for (const PlayerEvent& key : CheckEventExist(event)) {
+    const Tasks waiting = GetEvent(key);
+    if (std::ranges::any_of(waiting, [](const auto& task) { return CanComplete(*task); })) return false;
+    waits = waits || !waiting.empty();
+  }
+  return waits;
+}
+
 void PlayerEventListener::ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind) {
   if (const auto event = CheckEventEffective({map, characterId, kind})) ExecuteEventNoCheck(*event);
 }

@@ -56,6 +56,8 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
+  if (wasRefused && !PlayerEventListener::IsRefused({mapId, characterId, EPlayerEvent::按键点击}))
+    wasUsed = wasRefused = false;
   if (icon || wasUsed || !IsHeroTrigger(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
   const bool free =
@@ -65,14 +67,15 @@ void SceneTriggerEvent::OnTriggerStay(Collider& other) {
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   if (!IsHeroTrigger(other) || IsHeroHere()) return;
-  isHeroInside_ = wasUsed = false;
+  isHeroInside_ = wasUsed = wasRefused = false;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
   if (!QVHelper::IsTimeSoul(characterId)) Leave();
 }
 
 bool SceneTriggerEvent::IsHeroHere() const {
-  return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHeroTrigger(*one); });
+  return std::ranges::any_of(Touching(object()),
+                             [](const Ref<Collider>& one) { return IsHeroTrigger(*one); });
 }
 
 // The last thing reached takes the key. A follower is always near, so he takes it only when it is free.

@@ -33,8 +33,9 @@ class SceneTriggerEvent : public Component {
   EGameMap mapId = {};
   int characterId = 0;
   Ref<Object> icon;
-  Ref<MapArrow> mapArrow;  // null when there is none
-  bool wasUsed = false;    // the thing was used during this visit of the hero; no icon until he returns
+  Ref<MapArrow> mapArrow;   // null when there is none
+  bool wasUsed = false;     // the thing was used during this visit of the hero; no icon until he returns
+  bool wasRefused = false;  // it was used in vain: the icon returns as soon as the thing can be used
 
   void LoadEvent(EGameMap gameMap, int eCharacter);
   // Returns null when no task waits for the player here. checkIcon: also when the icon shows already.

@@ -84,6 +84,12 @@ TEST_F(TriggersTest, WhatIsShutSaysWhyOnceItIsUsed) {
   EXPECT_TRUE(scripts.calls.empty());
   PlayerEventListener::GetCurrentEvent()->Trigger();
   EXPECT_EQ(scripts.calls, std::vector<std::string>{"shut"});
+
+  Walk(4);  // out of the other door's reach
+  EXPECT_EQ(Current(), 0);
+  need.needed = false;  // it opens while he still stands there
+  Frame(3);
+  EXPECT_EQ(Current(), kRight);
 }
 
 TEST_F(TriggersTest, NobodyElseIsTakenForTheHero) {
