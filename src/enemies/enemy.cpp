@@ -279,6 +279,8 @@ void Enemy::TouchBeTarget() {
 
 bool Enemy::AllowsDefaultTarget() const { return true; }
 
+bool Enemy::IsOverlooked() const { return false; }
+
 void Enemy::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
   if (enemyBuff) enemyBuff->CreateBuff(buffInfo, *this);
 }

@@ -132,7 +132,8 @@ class Enemy : public RoleCharacter {
   virtual void BeLocked(bool flag);          // marks it with a ring as the partner's target
   void BeLockedTip(bool flag);               // marks it as a possible target
   void TouchBeTarget();                      // makes it the partner's target
-  virtual bool AllowsDefaultTarget() const;  // the partner may choose it by herself
+  virtual bool AllowsDefaultTarget() const;  // false: only the player makes it her target
+  virtual bool IsOverlooked() const;         // true: she notices it only when it hits somebody
   void ExtendBuffUI(const std::string& goName) override;
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
   void RemoveBuffUI(std::uint32_t buffId, const std::string& goName) override;

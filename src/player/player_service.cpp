@@ -288,7 +288,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   if (target && IgnoreAttackTarget(*target)) target = nullptr;
   if (!target && Hero) {
     for (const DistanceEnemy& one : enemies.GetSortedDistanceEnemyList(Hero->object().position())) {
-      if (IgnoreAttackTarget(*one.enemy)) continue;
+      if (IgnoreAttackTarget(*one.enemy) || one.enemy->IsOverlooked()) continue;
       target = one.enemy;
       break;
     }

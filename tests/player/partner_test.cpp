@@ -1,9 +1,12 @@
 #include "data/characters/character_config.h"
 #include "data/enums/bearing.h"
+#include "data/enums/enemies.h"
 #include "data/enums/maps.h"
 #include "data/enums/players.h"
 #include "data/enums/rooms.h"
 #include "data/enums/states.h"
+#include "enemies/enemy_service.h"
+#include "engine/types/type.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -121,4 +124,24 @@ TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   EXPECT_FALSE(StoppedTime::IsOn());
   EXPECT_TRUE(hero->allowControl);
   EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
+}
+
+TEST_F(PartnerTest, FindsAHiddenEnemyOnlyWhenItHitsSomebody) {
+  Enter({1, 0});
+  Object* pool = World::Get().Create("thug", nullptr, false);
+  pool->tag = "Enemy";
+  pool->SetPosition({2, 0, 0});
+  auto* thug = dynamic_cast<Enemy*>(pool->Add(*findType("QV.GangsterPool")));
+  thug->enemyId = EEnemyId::水池混混;
+  thug->woodenChild = true;
+  pool->SetActive(true);
+  EnemyService::Instance()->AddEnemy(*thug);
+  Wait(0.1f);
+  thug->info->attr.HPBase = thug->info->attr.HP = 100;
+  thug->SetSequentState(static_cast<ERoleState>(101));
+  for (Enemy* attacker : {static_cast<Enemy*>(nullptr), thug}) {
+    PlayerService::Instance()->DiruDefaultATKTarget(attacker);
+    Wait(0.6f);
+    EXPECT_EQ(diru->ATKTarget.get(), attacker);
+  }
 }

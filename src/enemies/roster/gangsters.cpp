@@ -83,7 +83,7 @@ class GangsterKnife : public Enemy {
     return kStates;
   }
 
-  bool AllowsDefaultTarget() const override { return sequentState != kLick && Enemy::AllowsDefaultTarget(); }
+  bool IsOverlooked() const override { return sequentState == kLick; }
 };
 
 // --- The crossbow
@@ -236,9 +236,7 @@ class GangsterPool : public Enemy {
 
   void StartAI() override { SetAI(EAIBehaviour::隐身); }
 
-  bool AllowsDefaultTarget() const override {
-    return sequentState != kHidden && Enemy::AllowsDefaultTarget();
-  }
+  bool IsOverlooked() const override { return sequentState == kHidden; }
 
   // The AI goes on while it is hidden.
   bool IsFree() const override { return Enemy::IsFree() || sequentState == kHidden; }
