@@ -11,7 +11,6 @@
 #include "actors/states/state.h"
 #include "data/enums/names.h"
 #include "engine/animation/animator.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"

@@ -28,7 +28,7 @@
 
 #include "data/enums/states.h"
 #include "engine/audio/audio_source.h"
-#include "engine/core/patch.h"
+#include "engine/core/value.h"
 #include "engine/math/vector.h"
 #include "framework/names.h"
 

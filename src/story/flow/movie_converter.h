@@ -8,7 +8,6 @@
 
 #include "data/story/event_data.h"
 #include "data/world/map_data.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "framework/names.h"
 

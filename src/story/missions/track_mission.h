@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "data/story/mission_data.h"
-#include "engine/core/patch.h"
 #include "engine/core/value.h"
 #include "framework/names.h"
 

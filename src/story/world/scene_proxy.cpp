@@ -11,7 +11,6 @@
 #include "data/enums/story.h"
 #include "data/story/mission_data.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
