@@ -25,7 +25,7 @@ void EnemyStateAimedShot::Aim() {
     indicatorGo->SetLocalRotation(Quat::AboutZ(attackAngle - 90));
     indicatorGo->SetLocalScale({1, Distance(place, *target) * kLengthPerUnit + kMinLength, 1});
   }
-  // Without restarting the clip, or a moving target would delay the shot forever.
+  // Does not restart the clip: a moving target would delay the shot forever.
   roleCharacter->ChangeStateDirection(attackAngle, false);
 }
 

@@ -16,8 +16,8 @@ namespace QV {
 namespace {
 
 constexpr float kSpeed = 10;            // units per second
-constexpr float kWindUpSeconds = 0.1f;  // seconds before it flies
-constexpr float kArcHeight = 36;  // the arc of a flight of t seconds is kArcHeight / 4 * t * t units high
+constexpr float kWindUpSeconds = 0.1f;  // before it flies
+constexpr float kArcFactor = 36;        // a flight of t seconds rises kArcFactor / 4 * t * t units
 constexpr float kThrownSize = 0.5f;
 constexpr float kEnemyDiscount = 2.0f / 3;  // share of a bomb's harm rate that does not apply to enemies
 constexpr std::uint32_t kExplosionSound = 128;
@@ -45,7 +45,7 @@ Routine ThrowProp::Fly() {
   for (float t = 0; t < time;) {
     co_await NextFrame{};  // also during time stop
     t = std::min(t + FrameTime(), time);
-    object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kArcHeight * t * (time - t), 0});
+    object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kArcFactor * t * (time - t), 0});
   }
   if (callBack) callBack();
 }

@@ -26,7 +26,7 @@ namespace {
 
 enum Motions { kOpening = 1, kOpen };
 constexpr std::uint32_t kBreakSound = 132;
-constexpr int kCaskHits = 3;  // hits
+constexpr int kCaskHits = 3;  // until casks break
 constexpr Vec2 kFindOffset{0.5f, -0.5f};
 
 std::string ModelOf(const MapResourcePoint& point) {

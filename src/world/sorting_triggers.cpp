@@ -12,8 +12,8 @@ namespace QV {
 
 namespace {
 
-constexpr int kMiddleOrder =
-    -1200;  // sorting order between the characters before and behind a slanting object
+// Sorting order between the characters before and behind a slanting object.
+constexpr int kMiddleOrder = -1200;
 constexpr float kPlatformAlpha = 0.6f, kPassAlpha = 0.4f;
 constexpr float kPassSeconds = 1;
 
