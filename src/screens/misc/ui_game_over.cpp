@@ -36,8 +36,8 @@ void UIGameOver::OnUpdate() {
 }
 
 void UIGameOver::BackHome() {
-  constexpr bool kShowsProgress = true;
-  FlipService::Instance()->FadeScreenColorIn(OpenTitle, kShowsProgress);
+  constexpr bool kWithProgress = true;
+  FlipService::Instance()->FadeScreenColorIn(OpenTitle, kWithProgress);
 }
 
 }  // namespace QV
