@@ -35,6 +35,10 @@ class AnimationState {
   float length() const;  // seconds at speed 1
   bool loops() const;
   void SetNormalizedTime(float part) { time = part * length(); }
+  void SetWeight(float to) {  // also ends a fade, which would go on to 0 or 1
+    weight = to;
+    fade_ = 0;
+  }
 
   // Limits the clip to the added bones; with `recursive`, also to everything below them.
   void AddMixingTransform(Object* bone, bool recursive = true);

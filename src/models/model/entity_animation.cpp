@@ -12,7 +12,7 @@ namespace Lodra {
 void UEAnimationParam::UpdateAnimState(AnimationState& state) const {
   state.blendMode = AnimationBlendMode::Blend;
   ResetState(state);
-  if (Weight > 0 && Weight < 1) state.weight = Weight;
+  if (Weight > 0 && Weight < 1) state.SetWeight(Weight);
   if (Cliptime > 0) state.SetNormalizedTime(Cliptime);
   if (PlaySpeed != 1)
     state.speed = PlaySpeed;
