@@ -30,8 +30,11 @@ void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Conne
                                  CallBack_Receive callBack_Receive,
                                  CallBack_OnDisconnect callBack_onDisConnect) {
   error_Socket = Erro_Socket::SUCCESS;
+  callBack_Connect = std::move(callback_Connect);
+  this->callBack_Receive = std::move(callBack_Receive);
+  callBack_OnDisconnect = std::move(callBack_onDisConnect);
   if (isConnected_) {
-    if (callback_Connect) callback_Connect(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
+    if (const auto callback = callBack_Connect) callback(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
     return;
   }
   constexpr int kBufferBytes = 8192;
@@ -45,9 +48,6 @@ void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Conne
   clientSocket = connection;
   addressIP = ip;
   this->port = port;
-  callBack_Connect = std::move(callback_Connect);
-  this->callBack_Receive = std::move(callBack_Receive);
-  callBack_OnDisconnect = std::move(callBack_onDisConnect);
 }
 
 void ClientSocket::connectCallback() {
