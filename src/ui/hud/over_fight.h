@@ -26,7 +26,7 @@ class OverFight : public Component {
 
   // Reasons to hide it.
   static constexpr const char *kScreens = "界面", *kNoFight = "战斗", *kStoppedTime = "时停",
-                              *kAiming = "瞄准", *kNews = "消息", *kBoss = "头目", *kPrompt = "提示";
+                              *kAiming = "瞄准", *kNews = "消息", *kPrompt = "提示";
 
   void Show(bool shown, const std::string& why = "");
   bool IsShown() const;

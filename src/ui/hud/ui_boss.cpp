@@ -1,11 +1,9 @@
 #include "ui/hud/ui_boss.h"
 
 #include "actors/role_character.h"
-#include "app/host/game.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "framework/event_types.h"
-#include "ui/hud/over_fight.h"
 #include "ui/hud/ui_buff.h"
 #include "ui/screen/answers.h"
 
@@ -23,6 +21,7 @@ constexpr Answer<UIBoss> kAnswers[] = {
 };
 
 constexpr float kBuffScale = 0.8f;
+constexpr float kTouchX = -86;  // between the hero's bars and the missions
 
 }  // namespace
 
@@ -48,14 +47,12 @@ void UIBoss::ShowName() {
 }
 
 void UIBoss::InitMobile() {
-  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, OverFight::kBoss);
+  if (auto* anchor = hPShieldSlider->object().parent()->Get<Anchor>()) anchor->offset.x = kTouchX;
 }
 
 void UIBoss::OnClosed() {
   UIBase::OnClosed();
   listening_.Remove();
-  if (Game* game = Game::Get())
-    game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, OverFight::kBoss);
 }
 
 void UIBoss::DisplayUI(bool flag) { object().SetActive(flag); }

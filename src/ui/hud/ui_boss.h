@@ -25,7 +25,7 @@ class UIBoss : public UIBase {
   Ref<RoleCharacter> boss;
 
   void Init(const Value::List& data) override;  // data: the boss
-  void InitMobile() override;                   // hides the missions
+  void InitMobile() override;
   void OnClosed() override;
   void DisplayUI(bool flag);
 
