@@ -5,6 +5,7 @@
 #include "data/config/qv_config.h"
 #include "engine/input/input.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_states.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "ui/adapters/adapter_tip.h"
@@ -61,11 +62,13 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   if (!allowLeaving) return;
   PlayerService& players = *PlayerService::Instance();
-  const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
+  const ERoleState state = players.Hero ? players.Hero->sequentState : ERoleState::None;
+  const bool aims = state == ERoleState::射击 || state == kGuardianOath;  // the same button as for leaving
+  const bool canLeave = players.CheckControllable();
   allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
   forMenu_ = isHeld && (forMenu_ || !canLeave);
-  bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kAimingCount);
+  bCount = !isHeld || forMenu_ ? 0 : bCount + (aims ? kAimingCount : 1);
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }
