@@ -124,6 +124,7 @@ Routine MeshPiece::Boom() {
     if (!whole) co_return;
     const float size = whole->sizeCurve.At(age / stretch);
     object().SetLocalScale({size, size, size});
+    if (size <= 0) co_return;
     object().Get<MeshRenderer>()->color = whole->object().Get<MeshRenderer>()->color;
     if (size <= whole->starRange && !std::exchange(stared, true)) {
       const auto star = whole->star;
@@ -131,7 +132,6 @@ Routine MeshPiece::Boom() {
       co_await Seconds{Random(0.0f, kMaxStarDelay)};
       ShowFor(kStarSeconds, star, place);
     }
-    if (size <= 0) co_return;
     co_await NextFrame{};
   }
 }
