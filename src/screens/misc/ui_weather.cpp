@@ -26,7 +26,7 @@ Routine UIWeather::Banner() {
     SetAlpha(time < kFadeStart ? 1 : 1 - time / kSeconds);
     co_await NextFrame{};
   }
-  UIService::Instance()->CloseUI(this);
+  Close(nullptr);
 }
 
 }  // namespace QV
