@@ -80,7 +80,7 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
 }
 
 void UIGameTouch::RefreshType() {
-  Display(true);
+  Display(!UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(MapMgr::currentMapType == EMapType::副本);
   RefreshInteractive();
 }
