@@ -36,7 +36,7 @@ EAttributeType StyleValue(int number) { return static_cast<EAttributeType>(numbe
 
 constexpr Color kChosenColor{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGainColor{0.384f, 0.882f, 0.616f, 1}, kScreenColor{0.996f, 0.647f, 0.376f, 1};
-constexpr float kGap = 34, kTouchGap = 48, kMinGap = 4;  // between answers; layout units
+constexpr float kGap = 24, kTouchGap = 39, kMinGap = 4;  // between answers; layout units
 constexpr float kPadding = 36;
 constexpr float kTop = 510, kTopBelowStyle = 360, kBottom = -180;  // of the view
 constexpr float kCentreY = 100;                                    // of few answers
