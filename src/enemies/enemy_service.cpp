@@ -54,8 +54,7 @@ void EnemyService::InitEnemy(const MapEnemyConfig& roomConfig) {
   const EGameMap map = MapMgr::nowMapId;
   const bool revisit = enemyDic.contains(map) && QVConfig::runningMode != ERunningMode::测试演出;
   enemyDic[map];
-  const SceneProxy* scene = SceneProxy::Get();
-  const SaveData* save = scene ? scene->saveData.get() : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
   if (map == EGameMap::Boss关卡巨鼠 && save && save->openData.mouseBossDead) return;
   if (FirstBatchEnemy(revisit)) secondBatch.Run(this, SecondBatchEnemy(revisit));
   if (config.isCycle) cycleBatch.Run(this, CycleBatchEnemy());
@@ -164,8 +163,7 @@ void EnemyService::Resetting() {
 // Keeps the enemies of one room while its story goes on there.
 void EnemyService::ClearEnemyCache() {
   constexpr EGameMap kMiSiTeRoom = EGameMap::关卡2_5;
-  const SceneProxy* scene = SceneProxy::Get();
-  const SaveData* save = scene ? scene->saveData.get() : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
   const bool goesOn = save && !save->openData.miSiTeTransform &&
                       save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
   const auto before = std::exchange(enemyDic, {});

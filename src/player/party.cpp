@@ -12,10 +12,9 @@
 namespace QV {
 
 bool Party::Replace(EPlayerId next) {
-  const SceneProxy* scene = SceneProxy::Get();
-  if (!scene || !scene->saveData || scene->saveData->CheckInTeam(next)) return false;
-  SaveData& save = *scene->saveData;
-  EPlayerId& place = QVHelper::IsTimeSoul(next) ? save.currentVodEzizId : save.currentHeroId;
+  SaveData* save = SceneProxy::CurrentSave();
+  if (!save || save->CheckInTeam(next)) return false;
+  EPlayerId& place = QVHelper::IsTimeSoul(next) ? save->currentVodEzizId : save->currentHeroId;
   const EPlayerId before = std::exchange(place, next);
   if (Player* present = PlayerService::Instance()->GetPlayer(before); present && !SwapIn(*present, next)) {
     place = before;
@@ -56,9 +55,9 @@ void Party::WornChanged() {
 
 std::vector<PlayerInfo*> Party::RecordsOf(EPlayerId who) {
   std::vector<PlayerInfo*> records;
-  const SceneProxy* scene = SceneProxy::Get();
-  if (!scene || !scene->saveData) return records;
-  for (const auto& [id, info] : scene->saveData->playerData.infoDic)
+  const SaveData* save = SceneProxy::CurrentSave();
+  if (!save) return records;
+  for (const auto& [id, info] : save->playerData.infoDic)
     if (info && (id == who || (QVHelper::IsTimeSoul(id) && QVHelper::IsTimeSoul(who))))
       records.push_back(info.get());
   return records;

@@ -155,8 +155,7 @@ void PlayerService::UpdateKeMax() {
 
 void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (IsTimeStop == StoppedTime::IsOn()) return;
-  const SceneProxy* scene = SceneProxy::Get();
-  SaveData* save = scene ? scene->saveData.get() : nullptr;
+  SaveData* save = SceneProxy::CurrentSave();
   if (!save) return;
   if (!IsTimeStop) {
     // The characters are changing back already; another start would swap them again.
@@ -201,9 +200,9 @@ void PlayerService::FinishTimeStop() {
 }
 
 void PlayerService::AddKe(float amount) {
-  const SceneProxy* scene = SceneProxy::Get();
-  if (!scene || !scene->saveData) return;
-  float& ke = scene->saveData->playerData.keCount;
+  SaveData* save = SceneProxy::CurrentSave();
+  if (!save) return;
+  float& ke = save->playerData.keCount;
   const auto most = static_cast<float>(keMax);
   ke = std::min(ke + amount, most);
   if (ke == most) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_MAX);

@@ -81,9 +81,9 @@ Routine StoppedTime::Pass() {
 
   const float second = TableService::Instance()->GetKeSecond();
   for (;;) {
-    const SceneProxy* scene = SceneProxy::Get();
-    if (!scene || !scene->saveData || scene->saveData->playerData.keCount <= 0) break;
-    float& ke = scene->saveData->playerData.keCount;
+    SaveData* save = SceneProxy::CurrentSave();
+    if (!save || save->playerData.keCount <= 0) break;
+    float& ke = save->playerData.keCount;
     secondsLeft = ke * second;
     Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
     ke -= 1;

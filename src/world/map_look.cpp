@@ -109,9 +109,9 @@ void MapMgr::UpdateCamera() {
 }
 
 void MapMgr::UpdateWeather() {
-  const SceneProxy* scene = SceneProxy::Get();
-  if (!mapComponent || !scene || !scene->saveData) return;
-  const OpenData& opened = scene->saveData->openData;
+  const SaveData* save = SceneProxy::CurrentSave();
+  if (!mapComponent || !save) return;
+  const OpenData& opened = save->openData;
   const auto replay = [this](EMapMotion saved) {
     if (saved != EMapMotion::None) mapComponent->PlayAnimation(saved);
   };

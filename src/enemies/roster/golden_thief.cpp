@@ -139,10 +139,9 @@ class GoldenThiefStateFly : public EnemyStateSkill {
  private:
   void StealGold(GoldenThief& thief, const Character& target) {
     const int gold = skill->gold;
-    const SceneProxy* scene = SceneProxy::Get();
+    const SaveData* save = SceneProxy::CurrentSave();
     BagMgr* bag = GameFacade::GetBagMgr();
-    if (!bag || !scene || !scene->saveData || gold >= scene->saveData->playerData.goldCoin)
-      return Tell(target, "金币不足，偷取失败");
+    if (!bag || !save || gold >= save->playerData.goldCoin) return Tell(target, "金币不足，偷取失败");
     bag->DecreaseItemInBag(0, gold, EItemType::金币);
     thief.itemDatas.push_back(ItemData::Create(0, gold, EItemType::金币));
   }

@@ -160,8 +160,7 @@ void UIGame::DisplayGameInfo(bool flag) {
 
 void UIGame::RefreshVodEzizUI() {
   constexpr int kPartner = 2;
-  const SceneProxy* scene = SceneProxy::Get();
-  const SaveData* save = scene ? scene->saveData.get() : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
   const bool partner = save && save->openData.CheckCharacterOpen(kPartner);
   const bool stopsTime = partner && save->openData.openTimeStop;
   const bool shown = stopsTime && MapMgr::currentMapType == EMapType::副本;

@@ -49,11 +49,6 @@ constexpr float kKeScale = 0.8f;
 constexpr float kFreezeDelay = 0.1f;
 constexpr float kHurrySeconds = 2;  // before the end, while the edges pulse
 
-SaveData* SavedGame() {
-  const SceneProxy* scene = SceneProxy::Get();
-  return scene ? scene->saveData.get() : nullptr;
-}
-
 }  // namespace
 
 void UIGameStopTime::Init(UIGame& screen) {
@@ -71,7 +66,7 @@ void UIGameStopTime::Display(bool flag) {
 // --- Ke
 
 void UIGameStopTime::KeRefresh() {
-  SaveData* save = SavedGame();
+  SaveData* save = SceneProxy::CurrentSave();
   const auto most = static_cast<float>(PlayerService::Instance()->keMax);
   float share = 0;
   if (save && most > 0) {
@@ -119,7 +114,7 @@ void UIGameStopTime::SetGlow(Glow glow) {
 }
 
 void UIGameStopTime::KeCollect(const SVector3& from, float amount) {
-  if (const SaveData* save = SavedGame(); !save || !save->openData.openTimeStop) return;
+  if (const SaveData* save = SceneProxy::CurrentSave(); !save || !save->openData.openTimeStop) return;
   Run(KeGet(from.V3(), amount));
   PlayEffect(kCollectSound);
 }
@@ -200,7 +195,7 @@ void UIGameStopTime::OnDestroy() {
 }
 
 Routine UIGameStopTime::FreezeSoon() {
-  const SaveData* save = SavedGame();
+  const SaveData* save = SceneProxy::CurrentSave();
   const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
   co_await Seconds{kFreezeDelay};
   if (!StoppedTime::IsPartnerHidden()) Freeze();

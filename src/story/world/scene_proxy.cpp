@@ -41,6 +41,11 @@ SceneProxy::SceneProxy()
 
 SceneProxy* SceneProxy::Get() { return Game::Get() ? Game::Get()->RetrieveProxy<SceneProxy>(NAME) : nullptr; }
 
+SaveData* SceneProxy::CurrentSave() {
+  const SceneProxy* scene = Get();
+  return scene ? scene->saveData.get() : nullptr;
+}
+
 void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   saveData = QVHelper::DepthClone(save);
   for (const auto& [id, one] : saveData->playerData.infoDic)

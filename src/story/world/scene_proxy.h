@@ -19,7 +19,8 @@ class SceneProxy : public Proxy {
  public:
   static constexpr const char* NAME = "SceneProxy";
   SceneProxy();
-  static SceneProxy* Get();  // the one that the application registered, or null
+  static SceneProxy* Get();        // the one that the application registered, or null
+  static SaveData* CurrentSave();  // its saveData, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
   // The story: missions of all chapters so far, flows of the chapters played since loading, and both of the whole game.

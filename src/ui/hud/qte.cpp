@@ -33,8 +33,8 @@ void QTE::Init(EQTEType type) {
 
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
     if (maskPanel) maskPanel->depth = kTouchDepth;
-    const SceneProxy* scene = SceneProxy::Get();
-    if (scene && scene->saveData && !std::exchange(scene->saveData->openData.openTimeStop, true))
+    SaveData* save = SceneProxy::CurrentSave();
+    if (save && !std::exchange(save->openData.openTimeStop, true))
       Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
     const auto* controls = UIService::Instance()->UiRoot()->FirstInChildren<UIGameTouch>();
     touchFlag = controls && controls->ShowsTimeStop();

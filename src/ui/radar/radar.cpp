@@ -18,8 +18,8 @@ constexpr float kPulseSeconds = 0.35f;  // each
 constexpr float kIconScale = 0.82f, kIconGrowth = 0.3f, kLabelGrowth = 0.5f;
 
 const CharacterStyle* Style() {
-  const SceneProxy* proxy = SceneProxy::Get();
-  return proxy && proxy->saveData ? &proxy->saveData->characterStyle : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
+  return save ? &save->characterStyle : nullptr;
 }
 
 // Returns the value that the player sees: a tenth.
