@@ -123,9 +123,10 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
     if (buff.total == 0 && tick->atOnce) buff.sinceTick = row.interval;
     buff.sinceTick += kFixedStep;
     buff.total += kFixedStep;
-    const bool ends = !endless && buff.leftTime < kFixedStep / 2;
-    if (buff.sinceTick >= row.interval - kFixedStep / 2 &&
-        !(tick->atOnce && ends)) {  // half a step, as the sum of many steps is inexact
+    constexpr float kInexact = kFixedStep / 2;  // the sum of many steps is inexact
+    const bool isDue = buff.sinceTick >= row.interval - kInexact;
+    const bool endsNow = !endless && buff.leftTime < kInexact;
+    if (isDue && !(tick->atOnce && endsNow)) {  // a tick at the start replaces the one at the very end
       buff.sinceTick = 0;
       TickBuff(book, buff);
     }

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kShadowSize = 6;
 
-enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // indices into GameFacade::materials
+enum RoomMaterial { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // indices into GameFacade::materials
 
 std::string MotionName(int characterId, int motion) {
   for (const EnumNames* names : QVHelper::GetRoleMotion(characterId))
@@ -41,7 +41,7 @@ void CharacterModel::Init(Character& owner) {
   mainSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "帧");
   if (mainSprite) defaultMaterial = mainSprite->material;
   if (animator && halts_) animator->speed = 0;  // it was made during a time stop
-  if (looks_.back()) Wear(Look::Gray, looks_.back());
+  if (const auto gray = looks_[static_cast<std::size_t>(Look::Gray)]) Wear(Look::Gray, gray);
   RefreshSprite();
 }
 
@@ -125,22 +125,22 @@ void CharacterModel::Wear(Look look, const std::shared_ptr<Material>& material) 
 void CharacterModel::UpdateShader() {
   if (!mainSprite || !character) return;
   const int map = static_cast<int>(MapMgr::nowMapId);
-  std::size_t look;
+  std::size_t material;
   if (QVHelper::IsTownOutdoor(map)) {
     const SceneProxy* proxy = SceneProxy::Get();
     if (!proxy || proxy->CurrentTimePeriod() != ETimePeriod::夜晚) return DefaultShader();
-    look = kTownNight;
+    material = kTownNight;
   } else if (QVHelper::IsHongShanLin(map)) {
     if (character->keepsLook) return;
-    look = kRedwoods;
+    material = kRedwoods;
   } else if (QVHelper::IsPassage(map)) {
-    look = kPassage;
+    material = kPassage;
   } else {
     return;
   }
   const GameFacade* facade = GameFacade::Get();
-  if (!facade || look >= facade->materials.size()) return;
-  customMaterial = facade->materials[look];
+  if (!facade || material >= facade->materials.size()) return;
+  customMaterial = facade->materials[material];
   Wear(Look::Room, customMaterial);
 }
 

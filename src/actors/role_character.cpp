@@ -266,7 +266,9 @@ bool RoleCharacter::StandsStill() const {
   return StoppedTime::IsOn() && !QVHelper::IsTimeSoul(CharacterId());
 }
 
-bool RoleCharacter::HasAllTime() const { return StoppedTime::IsOn() && QVHelper::IsTimeSoul(CharacterId()); }
+bool RoleCharacter::ActsInStoppedTime() const {
+  return StoppedTime::IsOn() && QVHelper::IsTimeSoul(CharacterId());
+}
 
 // --- Cooldowns
 

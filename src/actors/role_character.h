@@ -84,8 +84,8 @@ class RoleCharacter : public Character {
   virtual bool IsMovable() const;
   bool IsMoving() const;
   bool IsAIFree() const;
-  bool StandsStill() const;  // true while time is stopped, except for the partner
-  bool HasAllTime() const;   // the partner in stopped time: her states' clocks pause
+  bool StandsStill() const;        // true while time is stopped, except for the partner
+  bool ActsInStoppedTime() const;  // true for the partner in stopped time, whose states' clocks pause
 
   // --- Cooldowns. A state that the role was never in has none.
   virtual void CheckAttackCD();          // counts all cooldowns down by one step

@@ -71,7 +71,7 @@ void StateSequent::OnStart() {
 void StateSequent::OnMotion() { PlayMotion(row->motion); }
 
 void StateSequent::MyUpdate() {
-  if (!roleCharacter->HasAllTime()) timeCount += kFixedStep;
+  if (!roleCharacter->ActsInStoppedTime()) timeCount += kFixedStep;
 }
 
 void StateSequent::OnStop() {

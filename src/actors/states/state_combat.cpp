@@ -87,7 +87,7 @@ void StateCombat::OnDestroy() {
 
 void StateCombat::OnSkill() {
   if (dash.halts && roleCharacter->StandsStill()) return;
-  if (!roleCharacter->HasAllTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
+  if (!roleCharacter->ActsInStoppedTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
   if (dashing) DashStep();
 }
 

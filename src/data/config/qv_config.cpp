@@ -31,6 +31,7 @@ bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathE
 bool QVConfig::heroUndead = false, QVConfig::LogCalculationEnable = true;
 bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
 bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
+bool QVConfig::showFightingTip = true, QVConfig::allowRefreshData = true;
 static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVConfig::mapZ,
                            QVConfig::setupConfig, QVConfig::mapData, QVConfig::characterData,
                            QVConfig::strengthenData, QVConfig::npcData, QVConfig::secondMapData,
@@ -40,7 +41,8 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
                            QVConfig::handlerActive, QVConfig::touchControlsFlag, QVConfig::showDebug,
                            QVConfig::chartEnable, QVConfig::pathEnable, QVConfig::heroUndead,
                            QVConfig::edittingMap, QVConfig::edittingSecondMap, QVConfig::edittingSkill,
-                           QVConfig::edittingNpc, QVConfig::generatingMap, QVConfig::LogCalculationEnable);
+                           QVConfig::edittingNpc, QVConfig::generatingMap, QVConfig::LogCalculationEnable,
+                           QVConfig::showFightingTip, QVConfig::allowRefreshData);
 
 // --- Data files
 

@@ -77,7 +77,7 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   // Input
   static bool handlerActive;      // a pad was used last
   static bool touchControlsFlag;  // touch controls are on screen
-  // menus/title/ui_main.cpp
+  // For scripts; the game reads neither
   static bool showFightingTip, allowRefreshData;
   // For developers
   static bool showDebug, chartEnable, pathEnable, heroUndead;

@@ -23,6 +23,30 @@ std::size_t TakeRun(const Words& words, std::size_t from, Take take) {
   return std::min(from, words.size());
 }
 
+// Moves the letters to their places in the lines. `begins` has the offset of each letter in the text.
+void Place(const std::vector<Ref<EveryWord>>& words, const std::vector<std::size_t>& begins,
+           const TextLayout& lines, Vec2 step, Vec2 pivot) {
+  const float left = -pivot.x * (lines.size.x - step.x) - step.x / 2;
+  float line = lines.letters.front().pen.y;
+  int row = 0;
+  std::vector<std::pair<float, int>> places;
+  for (const Letter& one : lines.letters) {
+    if (one.pen.y != line) ++row;
+    line = one.pen.y;
+    // Blanks at a line break get the position of the next letter.
+    while (places.size() < begins.size() && begins[places.size()] <= one.from)
+      places.emplace_back(left + one.pen.x + one.advance / 2, row);
+  }
+  places.resize(begins.size(), places.back());
+  const float top = (1 - pivot.y) * static_cast<float>(row) * step.y;
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    Object& cell = *words[i]->object().parent();
+    cell.SetLocalPosition(
+        {places[i].first, top - static_cast<float>(places[i].second) * step.y, cell.localPosition().z});
+    words[i]->SetRow(places[i].second);
+  }
+}
+
 }  // namespace
 
 // --- Marks
@@ -113,6 +137,7 @@ void WordBox::Show(const std::string& str, float waitTime) {
   writing_.Run(this, CreateBox());
 }
 
+// Breaks the text into lines as wide as the grid.
 void WordBox::Typeset() {
   if (!boxGrid || boxGrid->vertical || everyWords.empty() || everyWords.size() != sinWordList.size()) return;
   const Vec2 step = Vec2{boxGrid->cellWidth, boxGrid->cellHeight} + boxGrid->spacing;
@@ -132,32 +157,11 @@ void WordBox::Typeset() {
     text += sinWordList[i].c;
   }
   const TextLayout lines = style.font ? SetText(text, style) : TextLayout{};
-  if (lines.letters.empty()) {  // without a layout, letters stay in the grid's cells
-    const auto perRow = static_cast<std::size_t>(std::max(boxGrid->maxPerLine, 0));
-    for (std::size_t i = 0; i < everyWords.size(); ++i)
-      everyWords[i]->SetRow(perRow ? static_cast<int>(i / perRow) : 0);
-    return;
-  }
-
-  const float left = -boxGrid->pivot.x * (lines.size.x - step.x) - step.x / 2;
-  float line = lines.letters.front().pen.y;
-  int row = 0;
-  std::vector<std::pair<float, int>> places;
-  for (const Letter& one : lines.letters) {
-    if (one.pen.y != line) ++row;
-    line = one.pen.y;
-    // Blanks at a line break get the position of the next letter.
-    while (places.size() < begins.size() && begins[places.size()] <= one.from)
-      places.emplace_back(left + one.pen.x + one.advance / 2, row);
-  }
-  places.resize(begins.size(), places.back());
-  const float top = (1 - boxGrid->pivot.y) * static_cast<float>(row) * step.y;
-  for (std::size_t i = 0; i < places.size(); ++i) {
-    Object& cell = *everyWords[i]->object().parent();
-    cell.SetLocalPosition(
-        {places[i].first, top - static_cast<float>(places[i].second) * step.y, cell.localPosition().z});
-    everyWords[i]->SetRow(places[i].second);
-  }
+  if (!lines.letters.empty()) return Place(everyWords, begins, lines, step, boxGrid->pivot);
+  // Without a layout, letters stay in the grid's cells.
+  const auto perRow = static_cast<std::size_t>(std::max(boxGrid->maxPerLine, 0));
+  for (std::size_t i = 0; i < everyWords.size(); ++i)
+    everyWords[i]->SetRow(perRow ? static_cast<int>(i / perRow) : 0);
 }
 
 EveryWord* WordBox::InitWord(const SinWord& sinWord) {

@@ -46,7 +46,7 @@ class PointerTarget : public Listed<PointerTarget> {
   void Send(PointerEvent event);  // as if it had happened
 
  private:
-  std::array<Event<>, 11> events_;
+  std::array<Event<>, static_cast<std::size_t>(PointerEvent::Wheel) + 1> events_;
 };
 
 // Calls the component's operation at every such event of its object. Adds a PointerTarget to the object when

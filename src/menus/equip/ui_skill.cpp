@@ -30,6 +30,11 @@ std::uint32_t IdOf(const UIInteractiveDiruSkill& node) {
 UIInteractiveDiruSkill* NodeOf(const Object* obj) {
   return obj ? obj->Get<UIInteractiveDiruSkill>() : nullptr;
 }
+template <class Table>
+std::string DescriptionOf(const UIInteractiveDiruSkill& node) {
+  const auto* row = ConfigDataManager::GetDataById<Table>(IdOf(node));
+  return row ? row->describe : "";
+}
 bool IsPassiveSlot(const Object* obj) { return obj && obj->name == "setting"; }
 
 }  // namespace
@@ -188,16 +193,10 @@ void UISkill::ResetSkillPoint() {}
 // --- Events
 
 void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
-  std::string title, about;
-  if (node.skill != RoleStateHongLian::None) {
-    const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(IdOf(node));
-    title = nameOf(node.skill);
-    about = row ? row->describe : "";
-  } else if (node.attribute != EVodEzizAttribute::None) {
-    const auto* row = ConfigDataManager::GetDataById<DiruAttributeTable>(IdOf(node));
-    title = nameOf(node.attribute);
-    about = row ? row->describe : "";
-  }
+  const bool isSkill = node.skill != RoleStateHongLian::None;
+  const std::string title = isSkill ? nameOf(node.skill) : nameOf(node.attribute);
+  const std::string about =
+      isSkill ? DescriptionOf<DiruSkillTable>(node) : DescriptionOf<DiruAttributeTable>(node);
   if (about == "未开放") return;
   auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text");
   auto* ground = skillTextObj->Get<Widget>();

@@ -22,9 +22,7 @@
 
 namespace QV {
 
-bool QVConfig::showFightingTip = true, QVConfig::allowRefreshData = true;
 static const engine::CanBeEmpty optional(UIMain::description(), {"btnAbout"});
-static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData);
 
 namespace {
 

@@ -109,7 +109,7 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
       ShowAt(trail, HandsOf(*vodEziz), attackAngle);
     }
     // During time stop her state's clock pauses: the dash goes on until a wall or the end of its clip.
-    const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
+    const bool endless = vodEziz->ActsInStoppedTime() && !StoppedTime::IsForced();
     const Vec3 way = Vec3(Direction(attackAngle));
     DashTo(vodEziz->object().position() + way * (endless ? kEndlessDash : dashDistance),
            {.speed = dashDistance / kDashSeconds, .passes = true, .strikes = true, .idleAtWalls = false});

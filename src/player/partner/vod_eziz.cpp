@@ -293,7 +293,7 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
     return std::find(states.begin(), states.end(), newState) != states.end();
   };
   // During time stop these states would not end, since their ends depend on time.
-  if (HasAllTime() && allows({被攻击, 眩晕, 束缚, kAfraid})) return true;
+  if (ActsInStoppedTime() && allows({被攻击, 眩晕, 束缚, kAfraid})) return true;
   if (sequentState == 眩晕 && newState == kSmokeShell) return false;
   if (sequentState == 被攻击)
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});

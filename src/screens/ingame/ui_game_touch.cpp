@@ -63,7 +63,7 @@ void UIGameTouch::EnableInput(bool flag) { enabled = flag; }
 // the time stop button. The other buttons then check for themselves whether they may act.
 void UIGameTouch::OnUpdate() {
   if (auto* panel = object().Get<Panel>())
-    panel->takesPointers = forCopy || (enabled && PlayerService::Instance()->CheckControllable());
+    panel->takesPointers = forPrompt || (enabled && PlayerService::Instance()->CheckControllable());
   RefreshInteractive();  // the character in reach may be gone
 }
 
@@ -71,7 +71,7 @@ bool UIGameTouch::ShowsTimeStop() const { return QVConfig::touchControlsFlag && 
 
 void UIGameTouch::DisplayQTECopy(bool flag) {
   if (!uiGame) return;  // null outside touch mode
-  forCopy = flag;
+  forPrompt = flag;
   Display(flag || !UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
   uiGame->uiInfo->Missions().Show(!flag, OverFight::kPrompt);  // the prompt takes their place

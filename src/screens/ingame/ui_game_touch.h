@@ -55,7 +55,7 @@ class UIGameTouch : public Component {
   void RefreshSpecial();
   Ref<UIGame> uiGame;
   bool showsMinimap = false;
-  bool enabled = true, forCopy = false;
+  bool enabled = true, forPrompt = false;
 };
 
 // Opens the ring of items under the finger, and uses the item over which the finger is lifted.

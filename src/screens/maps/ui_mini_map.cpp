@@ -26,8 +26,8 @@ namespace QV {
 
 namespace {
 
-constexpr float kTouchX = -260;  // from the right edge, in touch mode
-constexpr float kFarthestZ = -25;
+constexpr float kTouchX = -260;       // from the right edge, in touch mode
+constexpr float kUsualZ = -25;        // of the camera, in rooms that no row names
 constexpr int kFramesPerPicture = 3;  // the map is drawn once in so many frames
 
 // The camera's z by kind of room. The last row that fits counts.
@@ -146,7 +146,7 @@ float UIMiniMap::CameraDistance(EGameMap map) {
   const int number = static_cast<int>(map);
   for (const MapDistance& one : kMapDistances)
     if (number >= one.first && number <= one.last) return one.z;
-  float z = kFarthestZ;
+  float z = kUsualZ;
   for (const KindDistance& kind : kKindDistances)
     if (kind.fits(number)) z = kind.z;
   return z;

@@ -33,7 +33,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kFirstLineDelay = 0.5f, kLetterSeconds = 0.045f, kReadingSeconds = 1;
+constexpr float kFirstLineDelay = 0.5f, kLetterSeconds = 0.045f, kAutoSeconds = 1;
 constexpr float kScrollSpeed = 900;  // layout units per second
 constexpr float kPaperHeight = 250, kPaperY = -370, kNameY = -235;
 constexpr int kPaperLines = 3;
@@ -146,7 +146,6 @@ void UIDialog::InitDialog() {
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   sceneProxy->ChangeStyle(row.attributeBuff);
-  const auto speaker = static_cast<int>(row.characterId);
   const bool alone = row.dialogType == 1;
   Object* const layouts[] = {dialogContent->Find("content/dialogue"),
                              dialogContent->Find("content/monologue")};
@@ -155,7 +154,7 @@ void UIDialog::InitDialog() {
   Object* used = layouts[alone];
   dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
   characterName->object().parent()->SetActive(!alone);
-  const std::string name = alone ? "" : SetCharacterName(speaker);
+  const std::string name = alone ? "" : SetCharacterName(static_cast<int>(row.characterId));
   std::string text = Say(row.text);
   text.erase(0, std::min(text.find_first_not_of(" \t\r\n"), text.size()));
   text.erase(text.find_last_not_of(" \t\r\n") + 1);
@@ -166,8 +165,17 @@ void UIDialog::InitDialog() {
   DestroyChildren(dialogBox->object());
   dialogBox->wordInterval = SaveService::Instance()->settingData->autoDialog ? kLetterSeconds : 0;
   dialogBox->finishAction = [this] { LineFinished(); };
+  ShowFace(row);
+  const bool indents = LocalizationService::language != ELauguage::英语;
+  dialogBox->Show((indents ? "　　" : "") + text, 0);
+  FitPaper(*used);
+}
+
+// Shows the speaker's face over his head: "3,1" shows face 3 at once, "3,2" after the line.
+void UIDialog::ShowFace(const DialogTable& row) {
   const auto face = Split(row.smallExpression, ',');
   const auto kind = face.size() == 2 ? ParseNumber<int>(face[0]) : std::nullopt;
+  const auto speaker = static_cast<int>(row.characterId);
   RoleCharacter* role = kind ? GameFacade::GetMapMgr()->FoundRole(speaker) : nullptr;
   if (role && face[1] == "1") role->ShowExpress(static_cast<ECharacterExpress>(*kind));
   if (role && face[1] == "2")
@@ -175,9 +183,6 @@ void UIDialog::InitDialog() {
       LineFinished();
       if (role) role->ShowExpress(static_cast<ECharacterExpress>(*kind));
     };
-  const bool indents = LocalizationService::language != ELauguage::英语;
-  dialogBox->Show((indents ? "　　" : "") + text, 0);
-  FitPaper(*used);
 }
 
 // The paper grows upwards with a long text.
@@ -246,7 +251,7 @@ void UIDialog::GoOnWith(std::uint32_t dialogId) {
 }
 
 Routine UIDialog::AutoDialog() {
-  co_await Seconds{kReadingSeconds};
+  co_await Seconds{kAutoSeconds};
   Confirmed();
 }
 

@@ -72,6 +72,7 @@ class UIDialog : public UIBase {
   void CheckDialogMission(std::uint32_t dialogId);
   void Confirmed();
   void FitPaper(Object& layout);
+  void ShowFace(const DialogTable& row);
   void AddLogEntry(const std::string& name, const std::string& text);
   void SetPortrait(const DialogTable* row);
   std::string SetCharacterName(int characterId);
