@@ -29,7 +29,7 @@ class Character : public Component {
   std::uint32_t bgmId = 0;        // a sound played as long as it exists; 0: none
   bool flashes = false;           // flashes white before an attack; others show a glow
   bool hasShield = false;         // hits ring, and its toughness depends on the side that is hit
-  bool keepsLook = false;         // keeps its material where a region's light changes the others'
+  bool keepsLook = false;         // keeps its own material in the redwoods
   RECORD(Character, defaultSortingOrder, bgmId, flashes, hasShield, keepsLook)
 
   // --- Its parts

@@ -26,8 +26,8 @@ class ColorFade : public Component {
  private:
   Routine FadeTo(float amount, float seconds, std::function<void()> done);
   void SetAmount(float amount);
-  RoutineSlot fade_;
   void SetClosed(bool closed);
+  RoutineSlot fade_;
   bool covering_ = false, closed_ = false;
   Color color_;
 };

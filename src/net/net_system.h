@@ -179,7 +179,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   Waiting _sendBuffs_NetInvalid;  // held back until the connection is restored
 
   Line _line = Line::Usable;
-  // Derived from _line by Enter, for scripts.
+  // Names for the state in _line, which scripts read, too. Enter sets them; reSendGameMsg clears _relogin.
   ClientNetStats _netStats = ClientNetStats::Valid;
   bool _needReconnect = false, _relogin = false;
   int _beginSendReloginMsg = 0;  // frames until checkReconnect looks at the new connection

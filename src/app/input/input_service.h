@@ -45,6 +45,7 @@ class InputService : public SingletonComponent<InputService> {
   // True when the player cannot control the characters: outside of rooms, in story scenes, behind a screen, during a
   // pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
   static bool DisablePlayerInput();
+  // For scripts. It lasts until the next room, or until UIService::AllowPlayerInput.
   static void SetDisablePlayerInput(bool disable);
 
   // These vibrate the pad if it is the device in use.

@@ -21,7 +21,7 @@
 
 namespace QV {
 
-// The hero's settings have no tab.
+// Opened from a slot, not by a tab's button.
 static const engine::CanBeEmpty optional(UIItemSetting::description(), {"labelBut"});
 
 namespace {

@@ -108,6 +108,7 @@ void UIVodEzizSetting::InitInfo() {
   std::ranges::stable_sort(rows, {}, [](const auto* row) { return std::pair(row->open, row->slot); });
   selectedItem = nullptr;
   levels_.clear();
+  // The first level is in the row of the X and Y skills; else no key would reach it.
   std::uint32_t level = rows.empty() ? 0 : rows.front()->open;
   int group = 0, column = kFirstColumn;
   for (const VodEzizTreeTable* row : rows) {

@@ -12,7 +12,7 @@ struct UEAnimationParam {
   }
 
   std::string ClipName;
-  float FadeLength = 0.3f;  // seconds
+  float FadeLength = 0.3f;  // seconds in which the other clips fade out
   float Weight = 1;         // used when between 0 and 1
   float PlayTime = 0;       // duration in seconds; used when above 0 and PlaySpeed is 1
   float Cliptime = 0;       // start, as a fraction of the clip

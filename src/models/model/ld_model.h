@@ -55,6 +55,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
     if constexpr (!std::is_same_v<T, LDModelSkeleton>) made->AddLoadedAction(CompLoaded());
     return made.get();
   }
+  // The same for an existing part, but without listening: loading the model does that.
   void AddUEModelComponent(std::shared_ptr<LDModelComponent> comp);
   // True when a model may have several parts of that class, or has none yet.
   bool CanAddComponent(const LDModelComponent* comp) const;

@@ -62,7 +62,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   static std::shared_ptr<LDModelComponent> CreateComponent(LDMODEL_TYPE type);
 
   LDModelCombineData ModelData;
-  bool NeedCombine = false;  // its meshes are not in the skeleton's renderer yet
+  bool NeedCombine = false;  // for skins: the meshes are not in the skeleton's renderer yet
   LOADPRIORITY LoadPriority = LOADPRIORITY::LOW;
   float LoadTime = 0;  // real time in seconds of the latest load
   MODEL_PART_LOAD_STATE State = MODEL_PART_LOAD_STATE::INIT;
@@ -87,7 +87,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   void OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj);
   virtual bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj);
   virtual std::string GetLoadPathName() const;
-  virtual bool IsLoaded() const;
+  virtual bool IsLoaded() const;  // false after a failure, except for skins
   bool HasFailed() const;
 
   // --- The model file

@@ -103,7 +103,9 @@ class Entity : public SceneObjectResource {
   void BoardCastAction();  // calls the waiting callbacks, also those added meanwhile
 
   void Tick(std::uint32_t deltime) override;
-  void SetDestroyState();  // hides the entity and removes its callbacks; Destroy can follow later
+  // Ends the components, which removes a model, and drops waiting callbacks. The object of the entity's own file stays
+  // until Destroy.
+  void SetDestroyState();
   void Destroy() override;
   virtual void OnDestroyEffect();
 

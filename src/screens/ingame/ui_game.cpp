@@ -193,7 +193,7 @@ void UIGame::ReleaseStopTime(Object* go) {
   if (!InputService::DisablePlayerInput()) PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
 }
 
-// --- Signs
+// --- Others
 
 void UIGame::DisplayEnegyCollection(bool flag) {
   const Hero* hero = PlayerService::Instance()->Hero.get();

@@ -56,7 +56,7 @@ class UIGame : public UIBase {
   void RefreshVodEzizUI();          // called when the partner came, or learned to stop time
 
   // --- For fights only
-  bool showBattle = false;
+  bool showBattle = false;  // for scripts; the game asks the parts whether they are shown
   void DisplayBattle(bool flag);
   void DisplayLeftBottomBg(bool flag);
 

@@ -1,5 +1,5 @@
 // The game's touch controls: a stick, and buttons that press the controls of their names, so that the characters read
-// them like keys. Any other button calls an operation below.
+// them like keys. Dodge, time stop and the buttons without a control call an operation below.
 #pragma once
 
 #include "engine/ui/controls.h"

@@ -21,7 +21,7 @@ class UITimer : public UIBase {
   void Init(const Value::List& data) override;  // data: a JustWaitTime and the Task
   void OnUpdate() override;
 
-  // Minutes with a decimal fraction: "12.5" is "12:30".
+  // Writes "12.5" as "12:30": the fraction becomes sixtieths. The text is a number of seconds.
   static std::string ChangeDecimalTimeToShowTime(const std::string& text);
   // "1hour2minute5second"; from an hour on only type 0 has the seconds.
   static std::string parseTimeSeconds(int seconds, int type);

@@ -28,7 +28,8 @@ void TellNotWritten() {
 
 void SaveService::SaveDefault() {
   const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->HasMore()) return;  // the save stays due
+  // The timed save tries again later; one on entering a dungeon is left out.
+  if (events && events->HasMore()) return;
   saveTimeCount = 0;
   SceneProxy* proxy = SceneProxy::Get();
   const auto save = proxy ? proxy->CopySave() : nullptr;

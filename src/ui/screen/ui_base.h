@@ -4,7 +4,8 @@
 //   {"layer": "UI", "UIShop": {"FormMode": "Fix", "holdsPlayer": true, "hasMask": true, "clickUses": true}, "children": [
 //     {"name": "buy", "template": "Prefabs/UI/SettingButton", "UIInteractive": {"y": 0}}, …]}
 //
-//   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* cell) override; };   REGISTER(UIShop)
+//   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* cell) override; };
+//
 // The base class does the rest: objects with a UIInteractive are the screen's cells, which take the focus by keys, pad,
 // mouse and touch; sliders and toggles on them answer the keys; a child named "返回" closes the screen.
 //
@@ -69,7 +70,9 @@ class UIBase : public Component {
   bool alphaEnd = false;    // has faded in
   bool tabOpening = false;  // a tab is being switched
   bool IsClosed() const;
-  bool IsFuntionUI() const;  // true for screens that are heard when they open and close
+  // True for the screens 180 to 249, which are heard when they open and close. UIService::HasFuntionUIOpened asks for
+  // holdsPlayer instead.
+  bool IsFuntionUI() const;
 
   // --- Life cycle, in this order
   // Called when the screen is opened, with the data given to OpenUI. The screen may close itself here.
