@@ -96,8 +96,8 @@ MapMgr::MapMgr()
 
 void MapMgr::OnAwake() {
   SubMgr::OnAwake();
-  lastMapId = {};  // a new or loaded game has no last room
-  lastMapType = {};
+  nowMapId = lastMapId = {};  // a new or loaded game begins without a room, although tasks may already ask for it
+  currentMapType = lastMapType = {};
   Init();
 }
 

@@ -12,7 +12,6 @@
 #include "fx/go_cache_service.h"
 #include "fx/screen_effects.h"
 #include "story/interaction/player_event_listener.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -46,8 +45,6 @@ void MainSceneManager::Init() {
 void GameSceneManager::Init() {
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
-  MapMgr::lastMapId = {};
-  MapMgr::lastMapType = {};
   InputService::CreateInstance();
 }
 
