@@ -61,6 +61,7 @@ struct RoomsTest : ScreensTest {
 
   // Starts the game's scene. No more templates can be added afterwards.
   GameFacade& Begin() {
+    QVConfig::isNewGame = true;
     Start();
     Object* rig = NewObject("AllCamera");
     Object* camera = NewObject("Camera", rig);

@@ -35,7 +35,7 @@ TrackMgr::~TrackMgr() = default;
 
 void TrackMgr::OnStart() {
   if (QVConfig::runningMode == ERunningMode::测试演出 || !sceneProxy || !sceneProxy->saveData) return;
-  if (std::exchange(QVConfig::isNewGame, false) || !sceneProxy->saveData->originMapData)
+  if (std::exchange(QVConfig::isNewGame, false))
     LoadNewGame();
   else
     Restore();
