@@ -51,7 +51,9 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   if (!IsHeroTrigger(other) || std::exchange(isHeroInside_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
-  if (!QVHelper::IsTimeSoul(characterId) && CanTakeKey()) CreateInteractiveIcon(true);
+  if (QVHelper::IsTimeSoul(characterId)) return;
+  Log(other.object().name + "进入" + QVHelper::GetCharacterName(characterId) + "的互动范围：" + object().name);
+  if (CanTakeKey()) CreateInteractiveIcon(true);
 }
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
@@ -70,7 +72,9 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   isHeroInside_ = wasUsed = wasRefused = false;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
-  if (!QVHelper::IsTimeSoul(characterId)) Leave();
+  if (QVHelper::IsTimeSoul(characterId)) return;
+  Log(other.object().name + "离开" + QVHelper::GetCharacterName(characterId) + "的互动范围：" + object().name);
+  Leave();
 }
 
 bool SceneTriggerEvent::IsHeroHere() const {
