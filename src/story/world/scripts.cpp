@@ -1,10 +1,15 @@
-// Gives scripts access to parts of the save, by names of their own.
+// Gives scripts access to the story and to parts of the save, by names of their own.
 //
 //   if not scene.OpenData.openTimeStop then scene.MiSiTeDead = true end
+#include "data/story/flow_data.h"
+#include "data/story/mission_data.h"
 #include "engine/core/reachable.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
+
+REACHABLE(SceneProxy, AS(flowData, "FlowData"), AS(missionData, "MissionData"))
+
 namespace {
 
 template <auto Of>
