@@ -181,9 +181,13 @@ bool AreaButton(const char* name, bool& open, const char* closedWord = "展示")
 }  // namespace
 
 void UIGameDebug::OnUpdate() {
-  if (!QVConfig::showDebug) return;
-  ++i_Frames;
   const double now = World::Get().RealTime();
+  if (!QVConfig::showDebug) {  // the first value comes after a whole interval
+    f_LastInterval = now;
+    i_Frames = 0;
+    return;
+  }
+  ++i_Frames;
   if (now <= f_LastInterval + kMeasureSeconds) return;
   f_Fps = static_cast<float>(i_Frames / (now - f_LastInterval));
   i_Frames = 0;
