@@ -149,6 +149,7 @@ std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& 
                                                              const std::string& oriName) {
   if (auto loaded = FindLoaded(abFileName)) return loaded;
   const auto* cached = _loaderCache.find(abFileName);
+  if (cached) QVLogger::Log("CreateLoaderSync have a loader" + abFileName);
   const auto loader = cached ? *cached : MakeLoader(abFileName, oriName);
   return loader->LoadBundleSync();
 }
