@@ -19,7 +19,6 @@ namespace QV {
 namespace {
 
 constexpr int kHero = 1, kPartner = 2;
-constexpr int kGirl = 102;  // her name is unknown at first
 constexpr float kLeftNameX = -555, kRightNameX = 400;
 constexpr float kNarrowScreenY = 100;  // height of portraits on narrow screens
 constexpr float kNameWidth = 280, kNameMargin = 90, kPaperEdgeX = 695;
@@ -70,9 +69,7 @@ void UIDialog::SetPortrait(const DialogTable* row) {
 }
 
 std::string UIDialog::SetCharacterName(int characterId) {
-  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
-  const bool unknown = characterId == kGirl && sceneProxy->CurrentChapter() == EChapter::序章;
-  const std::string name = unknown ? Say("少女") : row ? Say(row->characterName) : "";
+  const std::string name = Say(sceneProxy->KnownName(characterId));
   characterName->text = QVHelper::BoldText(name);
   Object& panel = *characterName->object().parent();
   const bool left = characterId == kHero || (characterId == kPartner && dialogTargetCharacter != kPartner);

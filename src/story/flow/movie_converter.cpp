@@ -2,6 +2,7 @@
 
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
+#include "data/enums/characters.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "data/lookup.h"
@@ -23,7 +24,7 @@ namespace {
 const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kTestJump = "事件/场景测试";
 constexpr int kShrimpBeachDoor = 65;  // door to the beach, used while the star shrimp is there
 constexpr Vec2 kPartnerOffset{0, 0.5f}, kFollowerOffset{1.6f, 0.2f};  // behind the hero
-constexpr int kFollower = 107;  // walks with the hero in the prologue
+constexpr int kFollower = static_cast<int>(ENpcId::比陶);             // walks with the hero in the prologue
 
 // The scripts of leaving a floor by elevator and of arriving there.
 struct Floor {

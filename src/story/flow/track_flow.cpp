@@ -94,7 +94,7 @@ void TrackFlow::Clear() {
 void TrackFlow::SaveTo(SaveData& saveData) const {
   saveData.taskIdSet.clear();
   const auto runs = [&saveData](int id) {
-    if (id < tempTaskIdStart) saveData.taskIdSet.insert(id);
+    if (!IsTemporary(id)) saveData.taskIdSet.insert(id);
   };
   for (const TaskPtr& task : tasks) runs(task->tid);
   for (const int id : taskNextList) runs(id);
@@ -293,7 +293,7 @@ void TrackFlow::Addition(const TaskPtr& task) {
   Log("接受后续任务");
   NextTask(*task);
   // Temporary tasks that follow were for this time only.
-  if (task->tid < tempTaskIdStart) std::erase_if(task->next, [](int id) { return id > tempTaskIdStart; });
+  if (!IsTemporary(task->tid)) std::erase_if(task->next, IsTemporary);
   for (const int id : task->givs) GiveUp(id);
 }
 
@@ -308,7 +308,7 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
   UnRegister(task);
   RemoveMonitorTask(task->tid);
   std::erase_if(waits_, [&](const Wait& wait) { return wait.task->tid == task->tid; });
-  if (task->tid < tempTaskIdStart && SceneProxy::Get()) {
+  if (!IsTemporary(task->tid) && SceneProxy::Get()) {
     Log("------缓存流程完成 : " + std::to_string(task->tid));
     SceneProxy::Get()->SetFlowFinished(task->tid);
   }
@@ -329,7 +329,7 @@ bool TrackFlow::GiveUp(int tid) {
 
 void TrackFlow::RemoveTempTask() {
   for (const TaskPtr& task : std::vector(tasks))
-    if (task->tid > tempTaskIdStart) GiveUp(task);
+    if (IsTemporary(task->tid)) GiveUp(task);
 }
 
 void TrackFlow::RemoveLifeTask(EPlayerEvtLifeRange range) {

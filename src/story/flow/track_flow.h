@@ -27,6 +27,7 @@ class TrackFlow : public Lent {
   using TaskPtr = std::shared_ptr<Task>;
   // Temporary tasks have higher ids.
   static constexpr int tempTaskIdStart = StoryRanges::flowIdRang * (StoryRanges::flowGroupIdRang * 99 + 1);
+  static constexpr bool IsTemporary(int tid) { return tid > tempTaskIdStart; }
 
   int newTaskId = tempTaskIdStart;          // last id given to a temporary task
   Dictionary<int, TaskPtr> taskDic;         // all known tasks

@@ -68,7 +68,7 @@ class GameFacade : public Component {
   void CallStartRoutine(const std::shared_ptr<RunNeed>& rn);
   Routine BeginEvents(std::shared_ptr<RunNeed> rn);
   Routine RunDelayEvt(std::shared_ptr<EventNeed> eventNeed);  // a non-blocking entry
-  // Waits that many seconds. The day and night banner pauses the wait; stopping and skipping end it.
+  // Waits that many seconds, and until the day and night banner has closed. Stopping and skipping end the wait.
   Routine WaitLogic(float time);
   Routine ExecuteFinished(std::shared_ptr<RunNeed> rn);
   void ExecuteEvent(const std::shared_ptr<BaseEvent>& evt);

@@ -30,7 +30,7 @@ bool IsDeadMiSiTe(int characterId) {
 }
 
 namespace {
-constexpr int kRatGate = 4171;
+constexpr int kRatGate = static_cast<int>(EDoorId::关卡1_7到boss巨鼠门);
 constexpr float kIconSize = 0.4f, kIconSizeTouch = 0.6f;
 }  // namespace
 
@@ -128,10 +128,9 @@ void ObjectEvent::Trigger() {
 void ObjectEvent::OnClick() { InteractiveEvent::OnClick(); }
 
 void ObjectEvent::DeActive() {
-  if (sceneTriggerEvent) {
-    sceneTriggerEvent->wasUsed = true;
-    sceneTriggerEvent->wasRefused = PlayerEventListener::IsRefused(pe);
-  }
+  using Visit = SceneTriggerEvent::Visit;
+  if (sceneTriggerEvent)
+    sceneTriggerEvent->visit = PlayerEventListener::IsRefused(pe) ? Visit::Refused : Visit::Used;
   Exit();
 }
 

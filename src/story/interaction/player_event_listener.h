@@ -37,7 +37,8 @@ class PlayerEventListener {
   static std::optional<PlayerEvent> CheckEventEffective(const PlayerEvent& event);
   static bool IsRefused(const PlayerEvent& event);  // true when tasks wait for it, but none may complete now
   static void ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind);
-  // Completes the waiting task with the highest weight; among equals, a task of the story.
+  // Completes the waiting task with the highest weight; among equals, a task of the story. When none may complete, each
+  // explains its refusal.
   static void ExecuteEventNoCheck(const PlayerEvent& event);
 
   // Whether the partner shows that she has something to say.

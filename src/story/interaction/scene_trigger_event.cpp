@@ -5,7 +5,6 @@
 #include "data/enums/bearing.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
-#include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
@@ -31,7 +30,6 @@ namespace QV {
 namespace {
 
 constexpr float kBracketSpace = 30;
-constexpr int kKaixia = 102;  // her name is unknown at first
 
 // True for a follower of the hero, but not for the partner: her icon shows only when she comes to talk.
 bool IsFollower(const SceneTriggerEvent& trigger) {
@@ -49,18 +47,22 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 
 // A person's body stands inside his trigger. The hero touches both colliders, but enters and leaves once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
-  if (!IsHeroTrigger(other) || std::exchange(isHeroInside_, true) || AnyEventRuns()) return;
+  if (!IsHeroTrigger(other) || visit != Visit::None) return;
+  visit = Visit::Here;
+  if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   if (QVHelper::IsTimeSoul(characterId)) return;
-  Log(other.object().name + "进入" + QVHelper::GetCharacterName(characterId) + "的互动范围：" + object().name);
+  Log(other.object().name + "进入" + QVHelper::GetCharacterName(characterId) + "的互动范围：" +
+      object().name);
   if (CanTakeKey()) CreateInteractiveIcon(true);
 }
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
-  if (wasRefused && !PlayerEventListener::IsRefused({mapId, characterId, EPlayerEvent::按键点击}))
-    wasUsed = wasRefused = false;
-  if (icon || wasUsed || !IsHeroTrigger(other) || QVHelper::IsTimeSoul(characterId)) return;
+  if (visit == Visit::Refused &&
+      !PlayerEventListener::IsRefused({mapId, characterId, EPlayerEvent::按键点击}))
+    visit = Visit::Here;
+  if (icon || visit >= Visit::Used || !IsHeroTrigger(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
   const bool free =
       !used || (used->sceneTriggerEvent && IsFollower(*used->sceneTriggerEvent) && CanTakeKey());
@@ -69,11 +71,12 @@ void SceneTriggerEvent::OnTriggerStay(Collider& other) {
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   if (!IsHeroTrigger(other) || IsHeroHere()) return;
-  isHeroInside_ = wasUsed = wasRefused = false;
+  visit = Visit::None;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
   if (QVHelper::IsTimeSoul(characterId)) return;
-  Log(other.object().name + "离开" + QVHelper::GetCharacterName(characterId) + "的互动范围：" + object().name);
+  Log(other.object().name + "离开" + QVHelper::GetCharacterName(characterId) + "的互动范围：" +
+      object().name);
   Leave();
 }
 
@@ -144,9 +147,8 @@ Object* SceneTriggerEvent::NameLabel() const {
   Object* label = GoCacheService::Instance()->GetInteractiveName();
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
   if (!name) return label;
-  const bool unknown = characterId == kKaixia && SceneProxy::Get()->CurrentChapter() == EChapter::序章;
-  const std::string text = unknown ? "少女" : TableService::GetCharacterName(characterId);
-  name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
+  const std::string known = SceneProxy::Get()->KnownName(characterId);
+  name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(known));
   const float aside = name->Width() / 2 + kBracketSpace;
   if (Object* left = QVHelper::FindChildNode(label, "左括号")) left->SetLocalPosition({-aside, 0});
   if (Object* right = QVHelper::FindChildNode(label, "右括号")) right->SetLocalPosition({aside, 0});

@@ -33,9 +33,13 @@ class SceneTriggerEvent : public Component {
   EGameMap mapId = {};
   int characterId = 0;
   Ref<Object> icon;
-  Ref<MapArrow> mapArrow;   // null when there is none
-  bool wasUsed = false;     // the thing was used during this visit of the hero; no icon until he returns
-  bool wasRefused = false;  // it was used in vain: the icon returns as soon as the thing can be used
+  Ref<MapArrow> mapArrow;  // null when there is none
+  enum class Visit {
+    None,  // the hero is not here
+    Here,
+    Used,     // he used the thing: no icon until he returns
+    Refused,  // he used it in vain: the icon returns as soon as the thing can be used
+  } visit = Visit::None;
 
   void LoadEvent(EGameMap gameMap, int eCharacter);
   // Returns null when no task waits for the player here. checkIcon: also when the icon shows already.
@@ -51,7 +55,6 @@ class SceneTriggerEvent : public Component {
  private:
   bool IsHeroHere() const;
   bool CanTakeKey() const;
-  bool isHeroInside_ = false;  // the hero entered, and his leaving was not handled yet
   Object* NameLabel() const;
   void Greet(NPC& person);
   void Leave();

@@ -3,7 +3,7 @@
 //   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::击杀某个怪物, {enemyId});
 //
 // Missions come in groups. In a main or branch group they follow one another, and the last one ends the group; in any
-// other group all run from the beginning. Missions are checked only when an event is reported.
+// other group all run from the beginning. Missions are checked when they begin, and whenever an event is reported.
 #pragma once
 
 #include <memory>

@@ -5,11 +5,13 @@
 #include "app/host/game.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
 #include "data/enums/game.h"
 #include "data/enums/maps.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/story/mission_data.h"
+#include "data/tables/table_service.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -172,6 +174,11 @@ std::shared_ptr<NpcInfo> SceneProxy::GetNpcInfo(int characterId) {
 std::shared_ptr<NpcPosition> SceneProxy::GetCurrentNpcPos(int characterId) {
   const auto person = GetNpcInfo(characterId);
   return person ? person->GetCurrentNpcPos(CurrentTimePeriod()) : nullptr;
+}
+
+std::string SceneProxy::KnownName(int characterId) const {
+  const bool unknown = characterId == static_cast<int>(ENpcId::凯夏) && CurrentChapter() == EChapter::序章;
+  return unknown ? "少女" : TableService::GetCharacterName(characterId);
 }
 
 // --- Once
