@@ -279,7 +279,10 @@ Routine Map::Load() {
   co_await NextFrame{};  // by now all objects of the room have started
   Guarded([this] { Settle(); });
   co_await Seconds{kSettleSeconds};
-  Guarded([this] { ShowName(); });
+  Guarded([this] {
+    GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
+    ShowName();
+  });
   UIService::Instance()->AllowPlayerInput();  // a script of the last room may have disabled it
   const double spent = World::Get().RealTime() - createTime;
   Log("地图加载时间：" + std::to_string(static_cast<int>(spent * 1000)));
@@ -303,7 +306,6 @@ void Map::Settle() {
 }
 
 void Map::ShowName() {
-  GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
   if (row && row->showName == 1)
     Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});

@@ -23,8 +23,8 @@ class PlayerZone : public Component {
   bool IsEmpty() const;  // neither of them is in the zone
 };
 
-// A platform with an aisle below it. While the hero is there, the platform is transparent, and its parts let him
-// pass.
+// A platform with an aisle below it. While the hero is there, its parts let him pass, and the platform is transparent. It
+// stays so until his partner has left, too.
 class ObjPlatform : public PlayerZone {
  public:
   Ref<Object> stairTrigger, lamp, box, stairFobidden;

@@ -136,7 +136,7 @@ AudioSource* AudioSystem::PlayClipByVolumeOffset(std::uint32_t audioId, float vo
 
 void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
   const float originVolume = GetDefaultVolumn(bgmId) + volumeOffset;
-  const bool isSilent = PlayingBgm()->empty();
+  const bool isSilent = PlayingBgm()->empty();  // asked first: it resets currentBgmId when that has ended
   if (currentBgmId == bgmId) {
     const auto info = GetCurrentBgm();
     if (!info) return;

@@ -133,7 +133,8 @@ void MobileAssetBundleLoader::Complete() {
       if (const auto loader = weak.lock()) static_cast<MobileAssetBundleLoader&>(*loader).OnBundleUnload();
     };
     for (const auto& needed : depLoaders) bundleInfo->AddDependency(needed->bundleInfo);
-    if (const auto decoded = std::exchange(_decoded, nullptr)) bundleInfo->mainObject();
+    if (_decoded) bundleInfo->mainObject();  // finds it, and keeps it from now on
+    _decoded = nullptr;
   }
   AssetBundleLoader::Complete();
 }

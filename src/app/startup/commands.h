@@ -24,7 +24,7 @@ class GameController {
 
 namespace QV {
 
-// Runs once: screen orientation, the proxies that live for the whole run, and BACK_TO_LOGIN.
+// Runs once: registers the proxies that live for the whole run and BACK_TO_LOGIN, and sets 60 frames a second.
 class StartupCommand : public Command {
  public:
   static constexpr const char* NAME = "STARTUP";
