@@ -82,7 +82,7 @@ void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
     for (int line = low.y; line <= high.y; ++line) {
       const SVector3Int cell{column, line, 0};
       const Vec3 place = ways->GetCellCenterPosition(cell);
-      if (place.x < x.low || place.x > x.high || place.y < y.low || place.y > y.high) continue;
+      if (!map->IsInRange(place)) continue;
       const bool block = ways->GetBlock(cell, QVConfig::blockTagMapAI);
       if (block) blocked.insert(cell);
       if (block != movable) cells->data.insert(cell);

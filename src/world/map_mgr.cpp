@@ -229,6 +229,13 @@ MapMgr::Range MapMgr::GetMapRangeX() { return RangeBetween(*this, kLeft, kRight,
 
 MapMgr::Range MapMgr::GetMapRangeY() { return RangeBetween(*this, kBottom, kTop, &Vec3::y, mapRangeY); }
 
+bool MapMgr::IsInRange(Vec3 place) {
+  const auto in = [](Range range, float at) {
+    return range.low == range.high || (range.low <= at && at <= range.high);
+  };
+  return in(GetMapRangeX(), place.x) && in(GetMapRangeY(), place.y);
+}
+
 std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {
   if (!role || !nowMapTrans) return {};
   const Vec3 from = role->object().position(), goal = role->PlaceFor(to);

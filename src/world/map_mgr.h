@@ -77,6 +77,7 @@ class MapMgr : public SubMgr {
   };
   Range GetMapRangeX();
   Range GetMapRangeY();
+  bool IsInRange(Vec3 place);  // true in a room without boundaries
   // Returns the path to the nearest place where the role fits: a straight one or, with checkCellLine, one around
   // obstacles. Nothing when there is none.
   std::optional<std::vector<Vec3>> GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine);

@@ -5,11 +5,13 @@
 #include <queue>
 #include <tuple>
 
+#include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/graphics/debug_lines.h"
 #include "framework/geometry/qv_graphic.h"
 #include "story/host/event_mgr.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -100,16 +102,46 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
   const auto begin = std::chrono::steady_clock::now();
   const TileGrid* grid = Grid();
   if (!grid) return {};
-  startCell = grid->WorldToCell(startPos);
+  // Event scripts take people through obstacles.
+  const auto* role = walker && !AnyEventRuns() ? walker->Get<RoleCharacter>() : nullptr;
+  const Cell own = grid->WorldToCell(startPos);
+  startCell = role ? FirstCell(*role, own) : own;
   endCell = grid->WorldToCell(endPos);
   std::optional<Path> path;
   lastWay.clear();
-  if (AStarSearchPath()) path = SetPath();
+  if (AStarSearchPath()) {
+    path = SetPath();
+    const bool skipsFirst = path->empty() ? startCell == own : !role || IsStraight(*role, path->front());
+    if (!skipsFirst) path->insert(path->begin(), GetCellCenterPosition(startCell));
+  }
   const auto spent = std::chrono::steady_clock::now() - begin;
   Log("寻路:" + TextOf(startCell) + "-" + TextOf(endCell) + "，点位数" +
       std::to_string(path ? path->size() : 0) + "，用时" +
       std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(spent).count()) + "ms");
   return path;
+}
+
+bool PathEngine::IsStraight(const RoleCharacter& walker, Vec3 place) const {
+  return !QVGraphic::CheckMapRangeBlock(&walker, walker.object().position(), walker.PlaceFor(place));
+}
+
+// Where the search begins: in the walker's own cell or, when an obstacle covers its reference point, in the nearest free
+// one that he reaches in a straight line.
+PathEngine::Cell PathEngine::FirstCell(const RoleCharacter& walker, const Cell& own) {
+  if (!IsBlocked(own)) return own;
+  Cell first = own;
+  float nearest = std::numeric_limits<float>::max();
+  for (int x = -1; x <= 1; ++x) {
+    for (int y = -1; y <= 1; ++y) {
+      const Cell cell{own.x + x, own.y + y, 0};
+      const Vec3 place = GetCellCenterPosition(cell);
+      const float distance = Distance(place, walker.object().position());
+      if (distance >= nearest || IsBlocked(cell) || !IsStraight(walker, place)) continue;
+      first = cell;
+      nearest = distance;
+    }
+  }
+  return first;
 }
 
 // The cost of a cell is final when the cell is first reached.
@@ -133,9 +165,15 @@ bool PathEngine::AStarSearchPath() {
   return reached.contains(endCell);
 }
 
-bool PathEngine::CheckBlock(const Cell& cell) const {
-  if (cell == startCell || cell == endCell) return false;
-  return obstacleSet && obstacleSet->contains(cell);
+bool PathEngine::CheckBlock(const Cell& cell) {
+  return cell != startCell && cell != endCell && IsBlocked(cell);
+}
+
+// The set of obstacles leaves out the cells beyond the room's boundaries.
+bool PathEngine::IsBlocked(const Cell& cell) {
+  MapMgr* map = GameFacade::GetMapMgr();
+  return (obstacleSet && obstacleSet->contains(cell)) ||
+         (map && !map->IsInRange(GetCellCenterPosition(cell)));
 }
 
 PathEngine::Path PathEngine::SetPath() {

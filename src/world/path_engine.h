@@ -10,6 +10,8 @@
 
 namespace QV {
 
+class RoleCharacter;
+
 // A grid of cells over the room, starting at its object's position.
 class TileGrid : public Component {
  public:
@@ -41,8 +43,11 @@ class PathEngine : public Component {
   void OnUpdate() override;
 
  private:
+  Cell FirstCell(const RoleCharacter& walker, const Cell& own);
+  bool IsStraight(const RoleCharacter& walker, Vec3 place) const;
   bool AStarSearchPath();
-  bool CheckBlock(const Cell& cell) const;
+  bool CheckBlock(const Cell& cell);
+  bool IsBlocked(const Cell& cell);
   Path SetPath();
   std::vector<Cell> OptimizePath(const std::vector<Cell>& line) const;
 
