@@ -60,10 +60,19 @@ float WeaponMgr::SecondsToLoad(const Player& vad) const {
   return row ? row->bulletReloadTime - bulletReloadTimeRefit : 0;
 }
 
+// Rifle and nail gun are topped up when they are put away. The oath is not: it reloads with bullets left, too, unless
+// the hero is using it.
+static bool IsReloading(const Player& vad) {
+  const WeaponInfo& weapon = *vad.weaponInfoRefit;
+  if (weapon.bulletCount <= 0) return true;
+  return weapon.weaponItemId == kOath && weapon.bulletCount < weapon.bulletCapacity &&
+         vad.sequentState != kGuardianOath;
+}
+
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   const auto row = ReloadRow(weaponConfig);
-  if (!row || vad.weaponInfoRefit->bulletCount > 0) return;
-  if (bulletReloadTimeRefit == 0)
+  if (!row || !IsReloading(vad)) return;
+  if (bulletReloadTimeRefit == 0 && vad.weaponInfoRefit->bulletCount <= 0)
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
   bulletReloadTimeRefit += FrameTime();
   if (bulletReloadTimeRefit <= row->bulletReloadTime) return;

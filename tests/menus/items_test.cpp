@@ -208,6 +208,9 @@ TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   EXPECT_EQ(bullets(kOath), 0);
   Frame(2 * 60);
   EXPECT_EQ(bullets(kOath), 5);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
+  Frame(11 * 60);
+  EXPECT_EQ(bullets(kOath), 5) << "nothing else refills an oath that was not used up";
 }
 
 TEST_F(ItemsTest, TheSheetCountsWhatThePartnerLearned) {
