@@ -86,6 +86,8 @@ void StateCombat::OnDestroy() {
 }
 
 void StateCombat::OnSkill() {
+  // A dodge that stopped time holds up protects nobody.
+  if (dodging && dash.halts) roleCharacter->EnableCollider(roleCharacter->StandsStill());
   if (dash.halts && roleCharacter->StandsStill()) return;
   if (!roleCharacter->ActsInStoppedTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
   if (dashing) DashStep();
