@@ -90,7 +90,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     PlayEffect(kShieldSound);
     HeadWord(EHeadWord::叮, GetTipPos() + kWordOffset, 0.2f);
   }
-  if (!info || CheckInvicible() || info->attr.HP < 1) return;
+  if (dead || !info || CheckInvicible() || info->attr.HP < 1) return;
 
   Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
   Run(BeATKShake());
