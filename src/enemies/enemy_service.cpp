@@ -365,7 +365,7 @@ void EnemyService::BeAimed(Enemy* enemy) {
 // --- Mouse and touch
 
 void EnemyService::OnUpdate() {
-  if (enemyList.empty()) return;
+  if (enemyList.empty() && goldenSnitchList.empty()) return;
   const auto at = [](Vec2 pixel) -> Enemy* {
     const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
     const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
