@@ -14,6 +14,7 @@
 #include "fx/go_cache_service.h"
 #include "player/stopped_time.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -107,6 +108,8 @@ void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
 void RoleCharacter::RunBuffs() {
   RoleInfo* book = GetInfo();
   if (!book || book->buffDic.empty() || isDead || RunningStep() == 0) return;
+  // Poison must not kill the player behind a talk, or while he looks for a remedy in his bag.
+  if (UIService::Instance()->HasFuntionUIOpened()) return;
   std::vector<std::shared_ptr<BuffInfo>> buffs;  // a copy: some buffs end now, and some kill the role
   for (const auto& [id, instances] : book->buffDic)
     for (const auto& [name, buff] : instances) buffs.push_back(buff);
