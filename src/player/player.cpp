@@ -196,7 +196,7 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
     who->attr.HP = who->GetMaxHp(sceneProxy->saveData->weaponData);
   }
   if (!levelUp) return;
-  UpdateHP();
+  Settle();
   if (QVHelper::IsHero(playerId)) Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
 }
 
