@@ -64,10 +64,12 @@ Routine StoppedTime::Pass() {
   if (!IsForced()) {
     Enter(Phase::ChangingPlaces);
     if (players.VodEziz) players.VodEziz->SetSequentState(ERoleState::闲置);
-    // A dodge continued after the swap would carry him across the room, and an aiming hero would keep the camera.
+    // A dodge continued after the swap would carry him across the room, an aiming hero would keep the camera, and a
+    // spinning one would go on with the stick that steers the partner.
     const Hero* hero = players.Hero.get();
-    if (hero &&
-        (hero->sequentState == ERoleState::闪避 || dynamic_cast<VadStateAim*>(hero->sequentStateHandler)))
+    const ERoleState state = hero ? hero->sequentState : ERoleState::闲置;
+    if (state == ERoleState::闪避 || state == ERoleState::旋转 ||
+        (hero && dynamic_cast<VadStateAim*>(hero->sequentStateHandler)))
       players.Hero->StartIdle();
     Transpose(players.VodEziz.get());
   }

@@ -161,7 +161,8 @@ class HeroStateClimbStair : public StateSequent {
   void MyUpdate() override {
     StateSequent::MyUpdate();
     auto& hero = static_cast<Hero&>(*roleCharacter);
-    const float v = InputService::DisablePlayerInput() ? 0 : InputService::GetMoveV();
+    const bool steered = hero.allowControl && !InputService::DisablePlayerInput();
+    const float v = steered ? InputService::GetMoveV() : 0;
     if (std::abs(v) <= QVConfig::JoystickThreashold) {
       if (hero.characterModel) hero.characterModel->PauseMotion();
       return;
