@@ -99,7 +99,7 @@ class Enemy : public RoleCharacter {
   // Returns the nearer of the first two players.
   virtual RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players);
   RoleCharacter* GetATKTargetRandom();
-  Enemy* GetSupportTarget();  // the most hurt enemy, else the nearest, else itself
+  Enemy* GetSupportTarget();  // the enemy with the least life; if that is unhurt, the nearest
 
   // --- Being hit
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;

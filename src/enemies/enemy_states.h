@@ -19,8 +19,8 @@ class EnemyStateBacking : public StateBacking {
 // The base of enemy skills. The clip tells when the attack hits and ends (AttackHit, AttackEnd). Besides the quick
 // moves of StateCombat, skills are built like this:
 //
-//   bool SpitWeb::HandleHit() {
-//     Shoot(GoCacheService::Instance()->GetSpiderBall(), PartPlace("辅助位置"), attackAngle, FixedHarm());
+//   bool GuardShot::HandleHit() {
+//     Shoot(GoCacheService::Instance()->GetShootingBullet(), PartPlace("辅助位置"), attackAngle, Harm());
 //     return false;
 //   }
 class EnemyStateSkill : public StateCombat {

@@ -61,7 +61,7 @@ class Player : public RoleCharacter {
   virtual bool IsResting() const;
   void Die(int attackerId) override;
 
-  virtual bool IsDefend() const;  // crouching, hurt or afraid; only the partner does
+  virtual bool IsDefend() const;  // crouching or afraid; only the partner does
   bool IsControllable() const;
   float GetSecurityAngle();  // degrees; towards a quarter without enemies, if a few random tries find one
 

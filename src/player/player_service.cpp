@@ -69,6 +69,8 @@ void PlayerService::Resetting() {
   QVConfig::chatSign = isGoingHome = false;
 }
 
+void PlayerService::ResetPlayer() {}
+
 bool PlayerService::IsUndisturbed() {
   return !AnyEventRuns() && !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
@@ -188,8 +190,6 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
   stoppedTime.Begin();
 }
-
-void PlayerService::ResetPlayer() {}
 
 void PlayerService::FinishTimeStop() {
   if (!StoppedTime::IsOn()) return;
@@ -314,7 +314,7 @@ void PlayerService::MouseChangeATKTarget(Vec3 mousePos) {
   if (!VodEziz) return;
   const Vec2 place = QVConfig::ChangeScreenWordPos(mousePos).XY();
   const auto hits = CastSegment(place, place - Vec2{0, kPointerReach});
-  const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
+  const auto enemies = QVGraphic::GetColliderRole(hits, {"Enemy"});
   VodEziz->SetAttackTarget(enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front()));
 }
 

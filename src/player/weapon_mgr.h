@@ -23,7 +23,8 @@ class WeaponMgr : public SubMgr {
   void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);  // reloads for one frame
   // Seconds until the chosen weapon is loaded; 0 when it does not reload.
   float SecondsToLoad(const Player& vad) const;
-  void Choose(const WeaponConfig& weapon);  // a newly chosen weapon starts reloading from the beginning
+  // Reloading starts again when another weapon that reloads is chosen.
+  void Choose(const WeaponConfig& weapon);
 
   // --- The chain. HandleChain() draws it anew with every call; only scripts call it.
   void HandleChain(Player& vad);

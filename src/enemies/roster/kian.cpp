@@ -74,7 +74,7 @@ class KianStateWindMill : public EnemyStateSkill {
     if (spin == kEnds) return EnemyStateSkill::NextState();
     if (spin != kStarts) return;
     spin = kSpins;
-    spun = 0;
+    skillTimeCount = 0;
     Show(kSpins);
     DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
     EnableCombat(true);
@@ -83,8 +83,7 @@ class KianStateWindMill : public EnemyStateSkill {
   void OnSkill() override {
     EnemyStateSkill::OnSkill();
     if (spin != kSpins) return;
-    spun += kFixedStep;
-    if (spun > skill->attackDuration) Show(spin = kEnds);
+    if (skillTimeCount > skill->attackDuration) Show(spin = kEnds);
     MoveHit();
   }
 
@@ -97,7 +96,6 @@ class KianStateWindMill : public EnemyStateSkill {
 
  private:
   Spin spin = kStarts;
-  float spun = 0;                // seconds
   std::map<int, double> hitDic;  // game time of the last hit, by character
 };
 

@@ -20,7 +20,7 @@ namespace QV {
 namespace {
 constexpr float kLungeLength = 1;
 constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
-constexpr float kTargetOffset = 0.02f;  // a tenth of the smallest offset between a throw and its target
+constexpr float kOffsetUnit = 0.02f;  // on each axis, a throw lands 10 to 14 of these beside its target
 constexpr float kPipeDelay = 1;
 constexpr auto kPipeThrow = ERoleState::技能3;
 }  // namespace
@@ -164,7 +164,7 @@ class SmuggleThrow : public EnemyStateSkill {
   void OnStart() override {
     const Character* whom = Whom();
     targetPos.reset();
-    if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kTargetOffset);
+    if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kOffsetUnit);
     if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
     EnemyStateSkill::OnStart();
   }

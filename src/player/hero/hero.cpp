@@ -375,7 +375,7 @@ void Hero::DestroyFuYeShield(Object& shield) {
 
 void Hero::HandleTriggerEnter(Collider& other) {
   const Object& zone = other.object();
-  HandleStory(zone.name);
+  EnterStoryZone(zone.name, *this);
   if (zone.tag == "ResourcePoint") InteractiveResource(other);
   if (auto* knife = zone.tag == "FuYeKnife" ? zone.InParents<FuYeKnifeObject>() : nullptr) knife->Disappear();
 }
@@ -383,8 +383,6 @@ void Hero::HandleTriggerEnter(Collider& other) {
 void Hero::HandleTriggerExit(Collider& other) {
   if (other.object().tag == "ResourcePoint") InteractiveResource(other);
 }
-
-void Hero::HandleStory(const std::string& zone) { EnterStoryZone(zone, *this); }
 
 void Hero::InteractiveResource(Collider& other) {
   if (!PlayerService::Instance()->CheckControllable()) return;

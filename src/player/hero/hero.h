@@ -62,7 +62,6 @@ class Hero : public Player {
   bool HandleTargets();  // false: the same
   void HandleWeapons();
   void CheckRotation(float h, float v);  // turning the stick round twice makes him spin
-  void HandleStory(const std::string& zone);
   void InteractiveResource(Collider& other);
   bool CheckResourceOpenCondition(const MapResourcePoint& point) const;
   Routine FuYeShield(float shieldLiveTime);

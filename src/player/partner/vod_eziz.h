@@ -111,7 +111,7 @@ class VodEziz : public Player {
   Ref<OperationProgress> operationProgress;  // null while it is hidden
   bool crossYFlag = false;                   // the rest button is held
   int crossYCount = 0;                       // frames for which it has been held
-  bool chatActive = false;                   // the button has started a talk, and must be released first
+  bool chatActive = false;                   // the button does nothing until it is released
   float xTime = 0, buffTimeCount = 0;
   bool grown = false;
 };
