@@ -28,7 +28,14 @@ list(FILTER folders EXCLUDE REGEX "\\.")
 list(TRANSFORM folders REPLACE ".+" "${CMAKE_BINARY_DIR}/reachable/\\0.cpp" OUTPUT_VARIABLE member_lists)
 list(FILTER sources EXCLUDE REGEX "/src/main.cpp")
 string(REPLACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/src copies "${sources}")
-add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}
+# Editors need the compile commands of the sources, not of the copies. clangd looks for them in the folder build. Some
+# parameters are used only in the copies.
+if(CMAKE_BINARY_DIR STREQUAL ${CMAKE_SOURCE_DIR}/build/release)
+  set(for_editors COMMAND sed -e "s|${CMAKE_BINARY_DIR}/src/|${CMAKE_SOURCE_DIR}/src/|g"
+      -e "s| -Wextra | -Wextra -Wno-unused-parameter |"
+      ${CMAKE_BINARY_DIR}/compile_commands.json > ${CMAKE_SOURCE_DIR}/build/compile_commands.json)
+endif()
+add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR} ${for_editors}
                    DEPENDS expose ${sources} ${headers} VERBATIM COMMENT "Exposing classes to scripts")
 
 # The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled separately,
