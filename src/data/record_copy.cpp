@@ -14,7 +14,7 @@ using namespace engine;
 struct Held {
   const Type* type;
   std::shared_ptr<void> object;
-  void* address() const { return addressOf(*type, object); }
+  void* address() const { return Address(*type, object); }
 };
 
 class Copier {

@@ -36,14 +36,14 @@ class Reader {
     for (; !waiting_.empty(); waiting_.pop_front()) {
       const Waiting next = waiting_.front();
       place_ = next.place;
-      Store(next.item, *next.made.type, addressOf(*next.made.type, next.made.object));
+      Store(next.item, *next.made.type, Address(*next.made.type, next.made.object));
     }
     tables_.Fill();
   }
 
   // Clears the records read before an error, so that references in circles do not keep them alive.
   void Abandon() {
-    for (auto& [id, made] : made_) Clear(*made.type, addressOf(*made.type, made.object));
+    for (auto& [id, made] : made_) Clear(*made.type, Address(*made.type, made.object));
   }
 
   // Returns the class and member being read: "QV.SaveData.items: ".
@@ -199,7 +199,7 @@ void Reader::StoreAnything(const Item& item, Value& to) {
     Next(in, item.type->members[0].type, typeOf<Value>(), &to);
   } else {
     const Made made = Make(item, ClassOf(*item.type));
-    if (isReferenceClass(*made.type))
+    if (IsReference(*made.type))
       to = std::static_pointer_cast<Record>(made.object);
     else
       to = Value::Read(*made.type, made.object.get(), made.object);

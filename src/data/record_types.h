@@ -40,19 +40,6 @@ inline bool isSimple(const engine::Type& type) {
   return numberOfKind(type.kind) || type.kind == engine::Kind::Text || type.kind == engine::Kind::Enum;
 }
 
-// Files store Record itself ("any record") and the classes derived from it by reference.
-inline bool isAnyRecord(const engine::Type& type) { return &type == &engine::typeOf<engine::Record>(); }
-inline bool isReferenceClass(const engine::Type& type) {
-  return type.kind == engine::Kind::Record &&
-         (isAnyRecord(type) || static_cast<const engine::RecordType&>(type).byReference);
-}
-
-// Returns the address that field offsets count from. A pointer to a record points to its Record base.
-inline void* addressOf(const engine::Type& type, const std::shared_ptr<void>& object) {
-  return isReferenceClass(type) ? dynamic_cast<void*>(static_cast<engine::Record*>(object.get()))
-                                : object.get();
-}
-
 // One step of reading or writing an object. Copies `size` bytes as they are; with size 0, handles a single field.
 struct Step {
   std::size_t offset = 0;

@@ -53,7 +53,7 @@ bool IsAbsent(const Type& type, const void* at) {
 // True for small values, which are stored in place. One that may be null has a type name of its own.
 bool IsValue(const Type& type) {
   return numberOfKind(type.kind) || type.kind == Kind::Enum ||
-         (type.kind == Kind::Record && !isReferenceClass(type));
+         (type.kind == Kind::Record && !IsReference(type));
 }
 
 std::string Generic(std::string_view start, const std::string& parameters) {
@@ -73,7 +73,7 @@ Name NameOf(const Type& maybeAbsent) {
     case Kind::Enum:
       return {StoredClassName(type.name), kGameLibrary};
     case Kind::Record: {
-      if (isAnyRecord(type)) return {"System.Object", kCore};
+      if (&type == &typeOf<Record>()) return {"System.Object", kCore};
       const auto& record = static_cast<const RecordType&>(type);
       if (!record.isEntry) return {StoredClassName(type.name), kGameLibrary};
       const auto& fields = record.Fields();
@@ -341,7 +341,7 @@ void Writer::WriteValue(const Type& type, const void* from) {
     case Kind::Enum:
       return WriteEnum(-nextId_++, static_cast<const EnumType&>(type), from);
     case Kind::Record:
-      if (isReferenceClass(type)) return Refer(type, from);
+      if (IsReference(type)) return Refer(type, from);
       return WriteRecord(-nextId_++, static_cast<const RecordType&>(type), from);
     case Kind::Any:
       return WriteAnything(*static_cast<const Value*>(from));
@@ -366,7 +366,7 @@ void Writer::WriteIfPresent(const Type& type, const void* from) {
     const auto& pointer = static_cast<const PointerType&>(type);
     owner = pointer.Get(from);
     target = &pointer.TypeOfTarget(from);
-    content = addressOf(*target, owner);
+    content = Address(*target, owner);
     if (!IsValue(*target) && target->kind != Kind::Text)
       return ReferToShared(*target, content, owner.get(), owner);
   }

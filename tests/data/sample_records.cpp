@@ -70,7 +70,7 @@ void takeApart(const Type& type, void* root) {
   Release(type, root, held);
   for (std::size_t i = 0; i < held.size(); ++i) {
     const Held next = held[i];
-    Release(*next.type, data::addressOf(*next.type, next.object), held);
+    Release(*next.type, engine::Address(*next.type, next.object), held);
   }
 }
 

@@ -221,7 +221,7 @@ void EachRecord(const Type& type, const void* at, const std::string& place, cons
     const Type& target = pointer.TypeOfTarget(at);
     const auto record = pointer.Get(at);
     if (record && seen.insert(record.get()).second)
-      EachRecord(target, data::addressOf(target, record), place, visit, seen);
+      EachRecord(target, engine::Address(target, record), place, visit, seen);
   } else if (type.kind == Kind::List || type.kind == Kind::Array) {
     each(static_cast<const ListType&>(type), at,
          [&](std::size_t i, const void*) { return place + "[" + std::to_string(i) + "]"; });

@@ -63,20 +63,9 @@ const RecordType& ClassOf(const Type& expected, const Json& from) {
   const RecordType* type = findType(name);
   if (!type) type = findTypeByShortName(name);
   if (!type) throw DataError("there is no class " + name);
-  if (!any && !type->Is(static_cast<const RecordType&>(expected)))
+  if (!type->Is(static_cast<const RecordType&>(expected)))
     throw DataError(type->name + " is no " + expected.name);
   return *type;
-}
-
-bool IsReferenceClass(const Type& type) {
-  return type.kind == Kind::Record && &type != &typeOf<Record>() &&
-         static_cast<const RecordType&>(type).byReference;
-}
-
-// The address from which the offsets of fields count. A pointer to a record holds that of its Record base
-// instead.
-void* AddressOf(const Type& type, const std::shared_ptr<void>& object) {
-  return IsReferenceClass(type) ? dynamic_cast<void*>(static_cast<Record*>(object.get())) : object.get();
 }
 
 Value ToValue(const Json& from) {
@@ -233,11 +222,11 @@ void JsonFiller::FillPointer(const PointerType& type, void* to, const Json& from
     type.Set(to, nullptr, nullptr);
     return;
   }
-  const bool reference = from.is_string() && IsReferenceClass(type.target);
+  const bool reference = from.is_string() && IsReference(type.target);
   const Type& target =
       type.target.kind == Kind::Record && !reference ? ClassOf(type.target, from) : type.target;
   Shared own;
-  const bool named = reference || (IsReferenceClass(target) && from.is_object() && from.contains("as"));
+  const bool named = reference || (IsReference(target) && from.is_object() && from.contains("as"));
   Shared& made = named ? shared_[Text(reference ? from : from["as"])] : own;
   if (!made.record) made = {&target, target.Make()};
   if (!made.record) throw DataError("there is no way to make a " + target.name);
@@ -245,7 +234,7 @@ void JsonFiller::FillPointer(const PointerType& type, void* to, const Json& from
   if (reference) return;
   if (made.type != &target || made.filled) throw DataError("another record has that name", "as");
   made.filled = true;
-  Fill(target, AddressOf(target, made.record), from);
+  Fill(target, Address(target, made.record), from);
 }
 
 void JsonFiller::CheckReferences() const {
@@ -272,7 +261,7 @@ Json ToJson(const Type& type, const void* from) {
       const auto target = pointer.Get(from);
       const Type& targetType = pointer.TypeOfTarget(from);
       if (!target) return nullptr;
-      return ToJson(targetType, AddressOf(targetType, target));
+      return ToJson(targetType, Address(targetType, target));
     }
     case Kind::List:
     case Kind::Array: {

@@ -169,8 +169,7 @@ Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void
       const auto& pointer = static_cast<const PointerType&>(type);
       std::shared_ptr<void> target = pointer.Get(from);
       if (!target) break;
-      if (pointer.target.kind == Kind::Record && (&pointer.target == &typeOf<Record>() ||
-                                                  static_cast<const RecordType&>(pointer.target).byReference))
+      if (IsReference(pointer.target))
         value.data_ = std::static_pointer_cast<Record>(std::move(target));
       else
         value.data_ = Boxed{&pointer.TypeOfTarget(from), std::move(target)};
@@ -190,7 +189,7 @@ Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void
           owner ? std::shared_ptr<void>(owner, const_cast<void*>(from)) : type.Make();
       if (!object) break;
       if (!owner) type.Assign(object.get(), from);
-      if (type.kind == Kind::Record && static_cast<const RecordType&>(type).byReference)
+      if (IsReference(type))
         value.data_ = std::static_pointer_cast<Record>(std::move(object));
       else
         value.data_ = Boxed{&type, std::move(object)};
@@ -246,13 +245,10 @@ bool Value::Write(const Type& type, void* to) const {
       if (Empty()) return pointer.Set(to, nullptr, nullptr);
       if (record()) return pointer.Set(to, *record(), &(*record())->type());
       if (boxed() && pointer.Set(to, boxed()->object, boxed()->type)) return true;
-      if (&pointer.target == &typeOf<Record>()) return false;
       std::shared_ptr<void> target = pointer.target.Make();  // from a list or from members by name
       if (!target) return false;
-      void* place = target.get();
-      if (pointer.target.kind == Kind::Record && static_cast<const RecordType&>(pointer.target).byReference)
-        place = dynamic_cast<void*>(static_cast<Record*>(place));
-      return Write(pointer.target, place) && pointer.Set(to, target, &pointer.target);
+      return Write(pointer.target, Address(pointer.target, target)) &&
+             pointer.Set(to, target, &pointer.target);
     }
     case Kind::List:
     case Kind::Array:

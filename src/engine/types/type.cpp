@@ -95,8 +95,14 @@ std::string nextFieldName(std::string_view& listing) {
   return name;
 }
 
+// Stands for every class derived from Record. Nobody can make one, and it has no fields.
 const Type& TypeFor<Record>::Get() {
-  static const ScalarOf<char> type(Kind::Record, "any record");
+  static const struct AnyRecord : RecordType {
+    AnyRecord() : RecordType(Kind::Record, "any record", 0) { byReference = true; }
+    std::shared_ptr<void> Make() const override { return nullptr; }
+    void Assign(void*, const void*) const override {}
+    void Describe(std::vector<Field>&) const override {}
+  } type;
   return type;
 }
 
@@ -221,7 +227,12 @@ const Field* RecordType::Find(std::string_view field) const {
   return nullptr;
 }
 
+void* Address(const Type& type, const std::shared_ptr<void>& object) {
+  return IsReference(type) ? dynamic_cast<void*>(static_cast<Record*>(object.get())) : object.get();
+}
+
 bool RecordType::Is(const RecordType& other) const {
+  if (&other == &typeOf<Record>()) return byReference;
   for (const RecordType* t = this; t; t = t->Base())
     if (t == &other) return true;
   return false;

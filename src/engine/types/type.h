@@ -238,7 +238,7 @@ class RecordType : public Type {
   virtual Component* NewComponent() const { return nullptr; }
   // Called after an instance was read from a file or copied. Calls the class's own WasRead, if it has one.
   virtual void WasRead(void*) const {}
-  const std::type_info* info() const { return info_; }  // null for the entries of dictionaries
+  const std::type_info* info() const { return info_; }  // null for Record and the entries of dictionaries
 
  protected:
   virtual void Describe(std::vector<Field>& own) const = 0;
@@ -250,6 +250,14 @@ class RecordType : public Type {
   mutable const RecordType* base_ = nullptr;
   mutable std::vector<Field> fields_;
 };
+
+// True for Record and the classes derived from it.
+inline bool IsReference(const Type& type) {
+  return type.kind == Kind::Record && static_cast<const RecordType&>(type).byReference;
+}
+// Returns the address that the offsets of fields count from. For a class derived from Record, `object` holds the
+// address of its Record base instead.
+void* Address(const Type& type, const std::shared_ptr<void>& object);
 
 // The registered class with that full name ("QV.SaveData"), or null.
 const RecordType* findType(std::string_view name);

@@ -221,9 +221,7 @@ class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
     if constexpr (kIsRecord) {
       if (!valueType || valueType->kind != Kind::Record) return false;
       const auto& record = static_cast<const RecordType&>(*valueType);
-      if constexpr (!std::is_same_v<Record, T>)
-        if (!record.Is(T::description())) return false;
-      if (!record.byReference) return false;
+      if (!record.byReference || !record.Is(static_cast<const RecordType&>(this->target))) return false;
       p = std::static_pointer_cast<T>(std::static_pointer_cast<Record>(std::move(value)));
       return true;
     } else {
