@@ -3,15 +3,15 @@
 //   expose SRC OUT      reads all headers and sources in SRC, and writes:
 //
 // OUT/src: a copy of each source with these additions:
-//   PATCHABLE    at the beginning of each operation of a class in QV or Lodra, so that scripts can replace it
-//                (engine/core/patch.h); operations that begin with such a line in SRC keep theirs
+//   PATCHABLE    at the beginning of each operation of a class in QV or Lodra, so that scripts can replace it, and at the
+//                end of each constructor (engine/core/patch.h); operations that have such a line in SRC keep theirs
 //   REGISTER     for each class with a RECORD in the source or in the header beside it (engine/types/type.h)
 //   REACHABLE    for the variables of the source's own classes (engine/core/reachable.h)
 // OUT/reachable: a source for each folder of SRC, with REACHABLE for the classes in its headers, their enumerations, and the
 //   services, whose operations from framework/singleton.h scripts can call.
 //
-// Not exposed are templates, private nested classes and anonymous namespaces; constructors, operators, constexpr functions and
-// those that take a Routine; references, bit-fields, function pointers, constants other than numbers, pointers to classes that no
+// Not exposed are templates, private nested classes and anonymous namespaces; operators, constexpr functions and those that take
+// a Routine; references, bit-fields, function pointers, constants other than numbers, pointers to classes that no
 // header defines, and what a RECORD lists already. Anything else that the tool cannot read is an error with file and line.
 #include <algorithm>
 #include <cstdio>
@@ -43,8 +43,8 @@ struct Parameter {
 };
 
 struct Operation {
-  std::size_t body;   // its place in the file
-  Text head;          // all before it
+  std::size_t place;  // in the file, for its PATCHABLE line
+  Text code;          // its head and body
   Text spaces, name;  // "QV::", "Hero::Jump"
   Text result;        // its type; empty for constructors
   std::vector<Parameter> parameters;
@@ -276,23 +276,27 @@ class Reader {
       return OpenScope({name, name.size(), at_});
     }
     const std::size_t open = at_;
-    const bool hasLine = Trimmed(Inside()).starts_with("PATCHABLE");
+    const bool hasLine = Inside().find("PATCHABLE") != Text::npos;
     if (IsValue(head)) return;
     begin_ = at_ + 1;
     if (std::regex_match(head, passedOver)) return;
     if (!IsOperation(head)) return Complain(file_, open, "cannot read what this bracket belongs to: " + head);
-    if (!hasLine) AddOperation(head, open + 1);
+    if (!hasLine) AddOperation(head, open);
   }
 
-  void AddOperation(const Text& head, std::size_t body) {
+  // The body begins at `open`, and ends here.
+  void AddOperation(const Text& head, std::size_t open) {
     static const std::regex specifiers(R"(\b(explicit|static|virtual|inline)\s+)");
     const auto& [scope, spaces, begin, isClass, isPrivate, hasList] = scopes_.back();
     const Text before = UpTo("(", head), name = NameAtEnd(before);
     const std::size_t outside = isClass ? scope.rfind("::", scope.size() - 3) + 2 : scope.size();
-    const std::size_t open = before.size() + 1, behind = Behind(head, before.size());
-    const Text result = std::regex_replace(before.substr(0, before.size() - name.size()), specifiers, "");
-    file_.operations.push_back({body, head, scope.substr(0, outside), scope.substr(outside) + name,
-                                Trimmed(result), Parameters(head.substr(open, behind - open - 1)),
+    const std::size_t list = before.size() + 1, behind = Behind(head, before.size());
+    const Text result =
+        Trimmed(std::regex_replace(before.substr(0, before.size() - name.size()), specifiers, ""));
+    const std::size_t place = result.empty() ? at_ : open + 1;
+    file_.operations.push_back({place, head + code_.substr(open, at_ - open), scope.substr(0, outside),
+                                scope.substr(outside) + name, result,
+                                Parameters(head.substr(list, behind - list - 1)),
                                 Trimmed(head.substr(behind)).starts_with("const")});
   }
 
@@ -353,7 +357,7 @@ bool IsReplaceable(const Operation& one) {
       "EditorModeAssetBundleLoader)::.*");
   static const std::regex generic(R"(\bauto\b)");
   static const std::regex table(R"(const (\w*Table|std::vector<[\w:]*PhaseChange>)&)");
-  if (one.name.find(':') == Text::npos || one.result.empty() || one.result.ends_with('~')) return false;
+  if (one.name.find(':') == Text::npos || one.result.ends_with('~')) return false;
   const Text owner = one.spaces + one.name.substr(0, one.name.rfind("::") + 2);
   if (!std::regex_match(owner, exposed) || std::regex_match(owner, internal) || hiddenClasses.contains(owner))
     return false;
@@ -372,13 +376,16 @@ bool IsReplaceable(const Operation& one) {
 void Check(const File& source, const Operation& one) {
   if (!IsReplaceable(one)) return;
   if (one.result.find("auto") != Text::npos)
-    Complain(source, one.body, "scripts can replace this: write the type of its result instead of auto");
-  for (const auto& [type, name] : one.parameters)
+    Complain(source, one.place, "scripts can replace this: write the type of its result instead of auto");
+  for (const auto& [type, name] : one.parameters) {
     if (type.empty() || name.empty())
-      Complain(source, one.body, "scripts can replace this: name the parameter " + type + name);
+      Complain(source, one.place, "scripts can replace this: name the parameter " + type + name);
+    if (one.result.empty() && one.code.find("std::move(" + name + ")") != Text::npos)
+      Complain(source, one.place, "scripts can add to this: write PATCHABLE_NEW, as " + name + " is moved");
+  }
 }
 
-// The line at the beginning of an operation that lets scripts replace it, if they may.
+// The line that lets scripts replace an operation, or add to a constructor, if they may.
 Text PatchableLine(const Operation& one) {
   if (!IsReplaceable(one)) return "";
   Text types, arguments;
@@ -387,9 +394,11 @@ Text PatchableLine(const Operation& one) {
     types += (types.empty() ? "" : ", ") + type;
     arguments += type.ends_with('*') ? ", maybe(" + name + ")" : (isWritten ? ", &" : ", ") + name;
   }
+  if (one.result.empty())
+    return " PATCHABLE_NEW(" + one.name.substr(0, one.name.rfind("::")) + arguments + "); ";
   if (one.result == "Routine") return " PATCHABLE_ROUTINE(" + one.name + arguments + ");";
   const bool isStatic =
-      one.head.find("static ") < one.head.find('(') || staticOperations.contains(one.spaces + one.name);
+      one.code.find("static ") < one.code.find('(') || staticOperations.contains(one.spaces + one.name);
   const Text owner = isStatic ? "" : one.name.substr(0, one.name.rfind("::") + 2);
   return " using Operation_ = " + one.result + " (" + owner + "*)(" + types + ")" +
          (one.isConst ? " const" : "") + "; PATCHABLE" + (isStatic ? "_STATIC" : "") +
@@ -425,8 +434,8 @@ Text ExposedSource(const File& source, const File& header) {
   Text made = "#line 1 \"" + (from / source.path).string() + "\"\n";
   std::size_t copied = 0;
   for (const Operation& one : source.operations) {
-    made += source.text.substr(copied, one.body - copied) + PatchableLine(one);
-    copied = one.body;
+    made += source.text.substr(copied, one.place - copied) + PatchableLine(one);
+    copied = one.place;
   }
   made += source.text.substr(copied);
   if (!made.ends_with('\n')) made += '\n';
@@ -505,7 +514,7 @@ int main(int argc, char** argv) {
     if (stem.find('/') != Text::npos) folders[stem.substr(0, stem.find('/'))].push_back(&header);
     for (const Operation& one : header.operations)
       if (!PatchableLine(one).empty())
-        Complain(header, one.body, "this body belongs into the source, or needs a PATCHABLE line of its own");
+        Complain(header, one.place, "this body belongs into the source, or needs a PATCHABLE line of its own");
     for (const Scope& one : header.records)
       if (!sources.contains(stem) && !registered.contains(one.name))
         Complain(header, one.begin, "this class needs a REGISTER in some source, as its header has none");

@@ -11,7 +11,7 @@ std::shared_ptr<ClonableObject> ClonableObject::DepthClone() const {
   return data::CopyRecord(self);
 }
 
-UBinder::UBinder() { PATCHABLE_NEW(UBinder); }
+UBinder::UBinder() {}
 
 const engine::RecordType* UBinder::BindToType(const std::string& assemblyName, const std::string& typeName) {
   return engine::findType(data::className(typeName));

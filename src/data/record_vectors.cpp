@@ -8,16 +8,16 @@ using engine::Vec2;
 using engine::Vec3;
 using engine::Vec3Int;
 
-SVector2::SVector2(float x, float y) : x(x), y(y) { PATCHABLE_NEW(SVector2, x, y); }
-SVector2::SVector2(Vec2 v) : x(v.x), y(v.y) { PATCHABLE_NEW(SVector2, v); }
+SVector2::SVector2(float x, float y) : x(x), y(y) {}
+SVector2::SVector2(Vec2 v) : x(v.x), y(v.y) {}
 
 void SVector2::Fill(Vec2 v) { x = v.x, y = v.y; }
 
 Vec2 SVector2::V2() const { return {x, y}; }
 
-SVector3::SVector3(float all) : x(all), y(all), z(all) { PATCHABLE_NEW(SVector3, all); }
-SVector3::SVector3(float x, float y, float z) : x(x), y(y), z(z) { PATCHABLE_NEW(SVector3, x, y, z); }
-SVector3::SVector3(Vec3 v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3, v); }
+SVector3::SVector3(float all) : x(all), y(all), z(all) {}
+SVector3::SVector3(float x, float y, float z) : x(x), y(y), z(z) {}
+SVector3::SVector3(Vec3 v) : x(v.x), y(v.y), z(v.z) {}
 
 void SVector3::Fill(Vec3 v) { x = v.x, y = v.y, z = v.z; }
 
@@ -33,10 +33,8 @@ SVector3 SVector3::left() { return {-1, 0, 0}; }
 
 SVector3 SVector3::right() { return {1, 0, 0}; }
 
-SVector3Int::SVector3Int(std::int32_t x, std::int32_t y, std::int32_t z) : x(x), y(y), z(z) {
-  PATCHABLE_NEW(SVector3Int, x, y, z);
-}
-SVector3Int::SVector3Int(Vec3Int v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3Int, v); }
+SVector3Int::SVector3Int(std::int32_t x, std::int32_t y, std::int32_t z) : x(x), y(y), z(z) {}
+SVector3Int::SVector3Int(Vec3Int v) : x(v.x), y(v.y), z(v.z) {}
 
 Vec3Int SVector3Int::V3() const { return {x, y, z}; }
 

@@ -61,10 +61,7 @@ void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
 
 // --- EnemyAttackAIPolicy
 
-EnemyAttackAIPolicy::EnemyAttackAIPolicy() {
-  aiType = EAIPolicyType::攻击;
-  PATCHABLE_NEW(EnemyAttackAIPolicy);
-}
+EnemyAttackAIPolicy::EnemyAttackAIPolicy() { aiType = EAIPolicyType::攻击; }
 
 void EnemyAttackAIPolicy::ThinkFunction() {
   if (CheckStatic()) return;
@@ -109,7 +106,6 @@ void EnemyRestlessAIPolicy::OnInit() {
 
 EnemyPacedAIPolicy::EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders) : meanwhile(meanwhile) {
   autoStatic = allowWander = wanders;
-  PATCHABLE_NEW(EnemyPacedAIPolicy, meanwhile, wanders);
 }
 
 void EnemyPacedAIPolicy::AIDecision(Character* nowTarget) {
@@ -118,9 +114,7 @@ void EnemyPacedAIPolicy::AIDecision(Character* nowTarget) {
   StrikeOr(meanwhile);
 }
 
-EnemyTurretAIPolicy::EnemyTurretAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) {
-  PATCHABLE_NEW(EnemyTurretAIPolicy);
-}
+EnemyTurretAIPolicy::EnemyTurretAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) {}
 
 void EnemyTurretAIPolicy::ThinkFunction() {
   if (CheckStatic()) return;
@@ -136,10 +130,7 @@ void EnemyTurretAIPolicy::ThinkFunction() {
 
 // --- EnemySupportAIPolicy
 
-EnemySupportAIPolicy::EnemySupportAIPolicy() {
-  aiType = EAIPolicyType::支援;
-  PATCHABLE_NEW(EnemySupportAIPolicy);
-}
+EnemySupportAIPolicy::EnemySupportAIPolicy() { aiType = EAIPolicyType::支援; }
 
 void EnemySupportAIPolicy::ThinkFunction() {
   if (CheckStatic()) return;

@@ -8,9 +8,7 @@ static const PerRun perRun(TimerService::IsPause, TimerService::playSpeed, Timer
 
 // --- Timer
 
-Timer::Timer(float second) : f_StartTime(World::Get().GameTime()), f_TriggerTime(second) {
-  PATCHABLE_NEW(Timer, second);
-}
+Timer::Timer(float second) : f_StartTime(World::Get().GameTime()), f_TriggerTime(second) {}
 
 void Timer::Run() { b_Tricking = true; }
 

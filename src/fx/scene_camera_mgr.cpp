@@ -30,7 +30,7 @@ Camera* CameraOf(const Ref<Object>& object) { return object ? object->Get<Camera
 
 }  // namespace
 
-SceneCameraMgr::SceneCameraMgr() : cameraZ(QVConfig::mapZ) { PATCHABLE_NEW(SceneCameraMgr); }
+SceneCameraMgr::SceneCameraMgr() : cameraZ(QVConfig::mapZ) {}
 
 SceneCameraMgr::~SceneCameraMgr() {
   if (mainCamera) mainCamera->beforeDraw = nullptr;

@@ -7,15 +7,11 @@ namespace QV {
 
 ByteStreamBuff::ByteStreamBuff()
     : stream(std::make_shared<std::stringstream>()),
-      writer(std::make_unique<BinaryWriter>(stream, Encoding::Utf8)) {
-  PATCHABLE_NEW(ByteStreamBuff);
-}
+      writer(std::make_unique<BinaryWriter>(stream, Encoding::Utf8)) {}
 
 ByteStreamBuff::ByteStreamBuff(const std::string& _data)
     : stream(std::make_shared<std::stringstream>(_data)),
-      reader(std::make_unique<BinaryReader>(stream, Encoding::Utf8)) {
-  PATCHABLE_NEW(ByteStreamBuff, _data);
-}
+      reader(std::make_unique<BinaryReader>(stream, Encoding::Utf8)) {}
 
 template <class T>
 void ByteStreamBuff::Write(T value) {

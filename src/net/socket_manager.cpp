@@ -9,7 +9,6 @@ namespace QV {
 SocketManager::SocketManager() {
   _instance = this;
   _userID = NetConfig::Import()->testUserId;
-  PATCHABLE_NEW(SocketManager);
 }
 
 SocketManager::~SocketManager() {

@@ -32,7 +32,6 @@ void RaiseDepth(const Object& object, int layer) {
 UIWindowManager::UIWindowManager() {
   instance_ = this;
   releasedAt_ = World::Get().RealTime();
-  PATCHABLE_NEW(UIWindowManager);
 }
 
 UIWindowManager::~UIWindowManager() {

@@ -90,9 +90,7 @@ const PerRun MapMgr::perRun_(gameStatus, currentMapType, lastMapType, nowMapId, 
 MapMgr::MapMgr()
     : furnitureDic(FirstFurniture()),
       bossLine3TimeStart(std::numeric_limits<float>::lowest()),
-      bossLine3TimeEnd(std::numeric_limits<float>::max()) {
-  PATCHABLE_NEW(MapMgr);
-}
+      bossLine3TimeEnd(std::numeric_limits<float>::max()) {}
 
 void MapMgr::OnAwake() {
   SubMgr::OnAwake();

@@ -7,7 +7,7 @@ namespace QV {
 constexpr int kRooms = 5;
 constexpr const char* kFile = "Data/minimap.gdata";
 
-RoomData::RoomData(int id, int x, int y) : id(id), x(x), y(y) { PATCHABLE_NEW(RoomData, id, x, y); }
+RoomData::RoomData(int id, int x, int y) : id(id), x(x), y(y) {}
 
 std::shared_ptr<MiniMap> MiniMap::Create() {
   auto map = std::make_shared<MiniMap>();

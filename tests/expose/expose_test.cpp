@@ -46,7 +46,7 @@ Cat::Cat() : names{"}", R"x(})x"}, first('{'), wide(u'{') {}
 bool Cat::Hunt(Mouse* mouse, std::vector<int>& found) const { return true; }
 Routine Cat::Sleep(float seconds) { co_await Seconds{seconds}; }
 struct Cat::Dream { void Fly() {} };
-class Kitten : Cat { public: explicit Kitten(int) {} RECORD(Kitten) int age = 0; };
+class Kitten : Cat { public: explicit Kitten(int age) {} RECORD(Kitten) int age = 0; };
 }  // the last line)");
   EXPECT_EQ(Expose(), "");
   const std::string source = Text("/out/src/town/cat.cpp");
@@ -55,7 +55,8 @@ class Kitten : Cat { public: explicit Kitten(int) {} RECORD(Kitten) int age = 0;
         "Say",
         "bool (Cat::*)(Mouse*, std::vector<int>&) const; "
         "PATCHABLE_OVERLOAD(Operation_, Cat::Hunt, maybe(mouse), &found); return",
-        "{ PATCHABLE_ROUTINE(Cat::Sleep, seconds); co_await", "void Fly() {}", "explicit Kitten(int) {}",
+        "{ PATCHABLE_ROUTINE(Cat::Sleep, seconds); co_await", "void Fly() {}",
+        "wide(u'{') { PATCHABLE_NEW(Cat); }", "Kitten(int age) { PATCHABLE_NEW(Kitten, age); }",
         "// the last line\nnamespace QV { REGISTER(Cat) } namespace QV { REGISTER(Kitten) }",
         "\nREACHABLE(QV::Kitten, age)\n"})
     EXPECT_THAT(source, testing::HasSubstr(line));
@@ -71,6 +72,7 @@ TEST_F(ExposeTest, ReportsWhatItCannotRead) {
       {"void Cat::Run() { if (a) { }", "bracket is not closed"},
       {"void Cat::Run() { } }", "bracket closes nothing"},
       {"void QV::Cat::Run(int) {}", "name the parameter int"},
+      {"QV::Cat::Cat(Text name) : name(std::move(name)) {}", "write PATCHABLE_NEW"},
       {"const auto& QV::Cat::Owner() {}", "instead of auto"}};
   for (const auto& [text, problem] : wrong) {
     Put("town/cat.cpp", "\n" + std::string(text) + "\n");

@@ -53,9 +53,7 @@ void Stop(const AudioSystem::List& list) {
 // --- A sound that is playing
 
 AudioInfo::AudioInfo(std::uint32_t audioId, AudioSource* source, float originVolume)
-    : audioId(audioId), source(source), originVolume(originVolume) {
-  PATCHABLE_NEW(AudioInfo, audioId, source, originVolume);
-}
+    : audioId(audioId), source(source), originVolume(originVolume) {}
 
 void AudioInfo::FadeIn(float toOriginVolume) {
   originVolume = toOriginVolume;

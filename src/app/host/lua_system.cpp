@@ -24,7 +24,7 @@ std::vector<std::string> ReplaceableClasses(std::string_view scope) {
 std::vector<std::string> HotPatchCfg::by_QV() { return ReplaceableClasses("QV."); }
 std::vector<std::string> HotPatchCfg::by_Lodra() { return ReplaceableClasses("Lodra."); }
 
-LuaSystem::LuaSystem() : luaEnv(std::make_unique<ScriptEnvironment>()) { PATCHABLE_NEW(LuaSystem); }
+LuaSystem::LuaSystem() : luaEnv(std::make_unique<ScriptEnvironment>()) {}
 
 void LuaSystem::init() {
   luaEnv->AddLoader([this](std::string& name) { return LuaCustomLoader(name); });

@@ -30,10 +30,7 @@ void ThrowUnlessSound(std::string_view list) {
 
 }  // namespace
 
-AssetBundleSystem::AssetBundleSystem() {
-  Instance = this;
-  PATCHABLE_NEW(AssetBundleSystem);
-}
+AssetBundleSystem::AssetBundleSystem() { Instance = this; }
 
 AssetBundleSystem::~AssetBundleSystem() {
   if (Instance == this) Instance = nullptr;

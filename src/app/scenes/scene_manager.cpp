@@ -19,9 +19,7 @@ static constexpr std::uint32_t kTitleMusic = 16;
 
 // --- SceneManager
 
-SceneManager::SceneManager(Component* viewComponent) : Mediator(NAME, viewComponent) {
-  PATCHABLE_NEW(SceneManager, viewComponent);
-}
+SceneManager::SceneManager(Component* viewComponent) : Mediator(NAME, viewComponent) {}
 
 std::vector<std::string> SceneManager::ListNotificationInterests() const { return {}; }
 

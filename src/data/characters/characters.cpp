@@ -80,9 +80,7 @@ float RoleInfo::GetBuffAttack() const {
 // --- Skills
 
 SkillInfo::SkillInfo(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkill)
-    : skillStyle(skillStyle), xSkill(xSkill), ySkill(ySkill) {
-  PATCHABLE_NEW(SkillInfo, skillStyle, xSkill, ySkill);
-}
+    : skillStyle(skillStyle), xSkill(xSkill), ySkill(ySkill) {}
 
 float SkillStrengthen::GetStrengthenValue() const { return strengthenValue * static_cast<float>(equipTime); }
 

@@ -12,9 +12,7 @@ using engine::nameOf;
 // --- What a task waits for
 
 PlayerEvent::PlayerEvent(EGameMap map, int characterId, EPlayerEvent playerEvent)
-    : map(map), characterId(characterId), playerEvent(playerEvent) {
-  PATCHABLE_NEW(PlayerEvent, map, characterId, playerEvent);
-}
+    : map(map), characterId(characterId), playerEvent(playerEvent) {}
 
 bool PlayerEvent::operator==(const PlayerEvent& other) const {
   return map == other.map && characterId == other.characterId && playerEvent == other.playerEvent;
@@ -30,7 +28,7 @@ std::int32_t Task::GetHashCode() const {
 
 int Task::CompareTo(const Task& other) const { return (other.tid > tid) - (other.tid < tid); }
 
-TaskConfig::TaskConfig(int flowId) : flowId(flowId) { PATCHABLE_NEW(TaskConfig, flowId); }
+TaskConfig::TaskConfig(int flowId) : flowId(flowId) {}
 
 std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const { return FindBy(tasks, &Task::tid, taskId); }
 
@@ -48,7 +46,7 @@ std::vector<std::string> TaskConfig::GetNameArr() const { return data::Texts(tas
 
 static std::string Title(const FlowConfig& flow) { return "【" + nameOf(flow.taskType) + "】" + flow.name; }
 
-FlowConfig::FlowConfig(int id) : id(id) { PATCHABLE_NEW(FlowConfig, id); }
+FlowConfig::FlowConfig(int id) : id(id) {}
 
 std::shared_ptr<FlowConfig> FlowData::GetFlow(int id) const { return FindBy(flow, &FlowConfig::id, id); }
 

@@ -16,9 +16,9 @@ bool MissionCondition::CheckDialogHit(EDialogType dialogType, std::uint32_t dial
 
 // --- Missions and their groups
 
-Mission::Mission(int groupId) : groupId(groupId) { PATCHABLE_NEW(Mission, groupId); }
+Mission::Mission(int groupId) : groupId(groupId) {}
 
-MissionConfig::MissionConfig(int groupId) : missionGroupId(groupId) { PATCHABLE_NEW(MissionConfig, groupId); }
+MissionConfig::MissionConfig(int groupId) : missionGroupId(groupId) {}
 
 int MissionConfig::GetNewId() const {
   return data::FreeId(missionGroupId * StoryRanges::missionIdRang, missionList, &Mission::id);
@@ -31,7 +31,7 @@ void MissionConfig::ResetId(int groupId) {
       mission->id = mission->id % StoryRanges::missionIdRang + groupId * StoryRanges::missionIdRang;
 }
 
-MissionGroupConfig::MissionGroupConfig(int id) : id(id) { PATCHABLE_NEW(MissionGroupConfig, id); }
+MissionGroupConfig::MissionGroupConfig(int id) : id(id) {}
 
 std::shared_ptr<MissionGroupConfig> MissionData::GetGroup(int id) const {
   return FindBy(group, &MissionGroupConfig::id, id);

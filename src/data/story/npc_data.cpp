@@ -8,9 +8,7 @@ namespace QV {
 using engine::nameOf;
 
 CharacterPair::CharacterPair(ECharacterType characterType, int characterId)
-    : characterType(characterType), characterId(characterId) {
-  PATCHABLE_NEW(CharacterPair, characterType, characterId);
-}
+    : characterType(characterType), characterId(characterId) {}
 
 std::string NpcPosition::GetLabelName() const {
   return nameOf(mapId) + "-" + nameOf(timePeriod) + (isDefault ? "-默认-" : "-可选-") + std::to_string(id);
@@ -26,7 +24,7 @@ std::shared_ptr<NpcConfig> NpcData::GetNpcConfig(int characterId) const {
   return data::Lookup(data, characterId);
 }
 
-NpcInfo::NpcInfo(int characterId) : characterId(characterId) { PATCHABLE_NEW(NpcInfo, characterId); }
+NpcInfo::NpcInfo(int characterId) : characterId(characterId) {}
 
 std::shared_ptr<NpcPosition> NpcInfo::GetCurrentMapPos(EGameMap mapId, ETimePeriod timePeriod) const {
   const int* id = currentPosDic.find(timePeriod);

@@ -223,10 +223,7 @@ Vec3 WordBox::GetLastWordPos() {
 
 // --- TextBox
 
-TextBox::TextBox() {
-  callsFinishAction = false;
-  PATCHABLE_NEW(TextBox);
-}
+TextBox::TextBox() { callsFinishAction = false; }
 
 void TextBox::LoadWords(const std::string& str) {
   if (boxGrid) {

@@ -19,7 +19,7 @@ int MapEnemyConfig::GetAllCount() const { return static_cast<int>(movePoints.siz
 
 // --- Maps
 
-MapConfig::MapConfig(EGameMap mapId) : mapId(mapId) { PATCHABLE_NEW(MapConfig, mapId); }
+MapConfig::MapConfig(EGameMap mapId) : mapId(mapId) {}
 
 std::shared_ptr<MapResourcePoint> MapConfig::GetResource(int characterId) const {
   return FindBy(resource.points, &MapResourcePoint::resourceId, EResouceId(characterId));

@@ -55,10 +55,7 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
 
 class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
  public:
-  AntelopeBoyAIPolicy() {
-    autoStatic = false;
-    PATCHABLE_NEW(AntelopeBoyAIPolicy);
-  }
+  AntelopeBoyAIPolicy() { autoStatic = false; }
 
   // Does not interrupt his series of strikes.
   void AIDecision(Character* nowTarget) override {

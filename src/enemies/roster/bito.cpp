@@ -145,7 +145,7 @@ class BitoStateLock : public EnemyStateSkill {
 
 class BitoAIPolicy : public EnemyPacedAIPolicy {
  public:
-  BitoAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(BitoAIPolicy); }
+  BitoAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) {}
 
   void ThinkFunction() override {
     EnemyPacedAIPolicy::ThinkFunction();

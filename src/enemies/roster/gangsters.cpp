@@ -159,7 +159,7 @@ class GangsterPoolStateOutPool : public StateSequent {
 
 class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
  public:
-  GangsterPoolAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) { PATCHABLE_NEW(GangsterPoolAIPolicy); }
+  GangsterPoolAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) {}
 
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(GangsterPoolAIPolicy::AIDecision, nowTarget);

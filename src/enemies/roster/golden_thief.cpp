@@ -43,7 +43,6 @@ class GoldenThiefAIPolicy : public EnemyAIPolicy {
     autoStatic = allowWander = false;
     aiType = EAIPolicyType::攻击;
     timeBar = kThinkInterval;
-    PATCHABLE_NEW(GoldenThiefAIPolicy);
   }
 
   void ThinkFunction() override {
@@ -96,10 +95,7 @@ class GoldenThiefAICombat : public EnemyAICombat {
 
 class GoldenThiefStateFly : public EnemyStateSkill {
  public:
-  GoldenThiefStateFly() {
-    showDebugInfo = false;
-    PATCHABLE_NEW(GoldenThiefStateFly);
-  }
+  GoldenThiefStateFly() { showDebugInfo = false; }
 
   // Flies to a random place on the screen.
   void OnStart() override {

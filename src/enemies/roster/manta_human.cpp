@@ -165,7 +165,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
 
 class MantaHumanAIPolicy : public EnemyPacedAIPolicy {
  public:
-  MantaHumanAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) { PATCHABLE_NEW(MantaHumanAIPolicy); }
+  MantaHumanAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) {}
 
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(MantaHumanAIPolicy::AIDecision, nowTarget);

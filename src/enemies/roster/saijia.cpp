@@ -57,7 +57,7 @@ class SaijiaAIWeak : public AIWeak {
 
 class SaijiaAIPolicy : public EnemyPacedAIPolicy {
  public:
-  SaijiaAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(SaijiaAIPolicy); }
+  SaijiaAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) {}
 
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(SaijiaAIPolicy::AIDecision, nowTarget);

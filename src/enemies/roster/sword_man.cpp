@@ -54,10 +54,7 @@ void Announce(const char* text) {
 
 class SwordmanAIPolicy : public EnemyAIPolicy {
  public:
-  SwordmanAIPolicy() {
-    aiType = EAIPolicyType::攻击;
-    PATCHABLE_NEW(SwordmanAIPolicy);
-  }
+  SwordmanAIPolicy() { aiType = EAIPolicyType::攻击; }
 
   void ThinkFunction() override {
     if (CheckStatic()) return;

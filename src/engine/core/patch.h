@@ -1,13 +1,13 @@
 // Operations that scripts can call and replace: all methods of the classes in QV and Lodra. The build adds a
-// line to the beginning of each (tools/expose.cpp), such as
+// line to the beginning of each, and to the end of constructors (tools/expose.cpp), such as
 //
 //   PATCHABLE(PlayerService::AddExp, exp);
 //   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                scripts may pass nil for target
 //   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);    fills both lists; a script can, too
+//   PATCHABLE_NEW(Timer, second);                                       a script's addition runs after Timer's own
 //
-// Write the line by hand only in templates and headers, at the end of constructors, as
-// PATCHABLE_NEW(Timer, second), and where the build guesses wrong about null: it takes raw pointers as
-// optional and shared ones as required.
+// Write the line by hand only in templates and headers, in constructors that move a parameter away, and where
+// the build guesses wrong about null: it takes raw pointers as optional and shared ones as required.
 //
 // Without a replacement, the line costs one test of a pointer. When a script passes nil for a required
 // argument, it gets an error, and the operation does not run.

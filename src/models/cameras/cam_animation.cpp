@@ -10,14 +10,14 @@ Object* Root() { return CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetCamer
 
 }  // namespace
 
-CamAnimPlay::CamAnimPlay() { PATCHABLE_NEW(CamAnimPlay); }
+CamAnimPlay::CamAnimPlay() {}
 
 Object* CamAnimPlay::GetCamAnimPlayObj() const {
   if (!RelativeObject || !CamCtrlMgr::haveInstance()) return Root();
   return CamCtrlMgr::Get()->GetCamera().GetEntityRelativeObj();
 }
 
-LDCamAnimPlay::LDCamAnimPlay() { PATCHABLE_NEW(LDCamAnimPlay); }
+LDCamAnimPlay::LDCamAnimPlay() {}
 
 Object* LDCamAnimPlay::GetCamAnimPlayObj() const { return Root(); }
 
@@ -54,7 +54,7 @@ void CamAnimPlay::GetCamPosDir(Vec3& pos, Vec3& dir) const {
 
 // --- AnimCamCtrl
 
-AnimCamCtrl::AnimCamCtrl() : CameraCtrl(CTRL_TYPE::ANIM) { PATCHABLE_NEW(AnimCamCtrl); }
+AnimCamCtrl::AnimCamCtrl() : CameraCtrl(CTRL_TYPE::ANIM) {}
 
 void AnimCamCtrl::PlayCamAnimation(const std::vector<std::string>& lstAni,
                                    const std::shared_ptr<LDObject>& obj, bool reset, bool showcover,

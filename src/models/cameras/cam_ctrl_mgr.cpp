@@ -12,7 +12,6 @@ using QV::QVEventType;
 
 CamCtrlMgr::CamCtrlMgr() : mMainCamTrans(mCamera.CameraMain()) {
   layerMask &= ~(LayerMask("Player") | LayerMask("UI"));
-  PATCHABLE_NEW(CamCtrlMgr);
 }
 
 void CamCtrlMgr::init() {

@@ -8,7 +8,7 @@ namespace Lodra {
 
 // --- ActionBase
 
-ActionBase::ActionBase() { PATCHABLE_NEW(ActionBase); }
+ActionBase::ActionBase() {}
 
 void ActionBase::CheckTrigger() {
   if (LocalTime >= PlayTriggerTime && !std::exchange(mTriggered, true)) BeginAction();
@@ -21,7 +21,7 @@ void ActionBase::GetRes(std::set<std::string>& setRes) {}
 void ActionBase::GetResAsset(std::set<std::string>& setRes) {}
 void ActionBase::OnDestroy() {}
 
-CameraShakeAction::CameraShakeAction() { PATCHABLE_NEW(CameraShakeAction); }
+CameraShakeAction::CameraShakeAction() {}
 
 bool CameraShakeAction::BeginAction() { return ActionBase::BeginAction(); }
 void CameraShakeAction::OnDestroy() { ActionBase::OnDestroy(); }
@@ -34,7 +34,7 @@ namespace {
 const PerRun perRun(CameraAnimationAction::HeroObj);
 }
 
-CameraAnimationAction::CameraAnimationAction() { PATCHABLE_NEW(CameraAnimationAction); }
+CameraAnimationAction::CameraAnimationAction() {}
 
 void CameraAnimationAction::PlayCamAnimation(const std::vector<std::string>& lstAni) {
   for (const std::string& ani : lstAni) PlayCamAnimation(ani);

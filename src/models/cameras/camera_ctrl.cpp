@@ -6,7 +6,7 @@
 
 namespace Lodra {
 
-CameraCtrl::CameraCtrl(CTRL_TYPE type) : CtrlType(type) { PATCHABLE_NEW(CameraCtrl, type); }
+CameraCtrl::CameraCtrl(CTRL_TYPE type) : CtrlType(type) {}
 
 Vec3 CameraCtrl::Pos() const { return pos_; }
 Vec3 CameraCtrl::Dir() const { return mQuaternion * kWorldForward; }

@@ -15,10 +15,7 @@ float AngleBetween(Vec3 a, Vec3 b) {
 
 // --- The locked target
 
-GameCamCtrl::LockParam::LockParam() {
-  Reset();
-  PATCHABLE_NEW(GameCamCtrl::LockParam);
-}
+GameCamCtrl::LockParam::LockParam() { Reset(); }
 
 void GameCamCtrl::LockParam::Reset() {
   target.reset();
@@ -43,7 +40,7 @@ const PerRun GameCamCtrl::perRun_(_minDistance, _maxDistance, _zoomDistanceRate,
                                   _minMovePitchAngle, _maxMovePitchAngleLow, _maxMovePitchAngleHigh,
                                   _cameraOffsetSpeed, _defaultmCameraRotationSpeed, _followCamSpeedMin);
 
-GameCamCtrl::GameCamCtrl() : CameraCtrl(CTRL_TYPE::GAME) { PATCHABLE_NEW(GameCamCtrl); }
+GameCamCtrl::GameCamCtrl() : CameraCtrl(CTRL_TYPE::GAME) {}
 
 bool GameCamCtrl::Reset() {
   CameraCtrl::Reset();

@@ -32,10 +32,7 @@ void CameraShakeComponent::BeginShake(const CameraShakeParam& param) { SetEnable
 
 // --- LDCamera
 
-LDCamera::LDCamera() {
-  CreateMainCamera();
-  PATCHABLE_NEW(LDCamera);
-}
+LDCamera::LDCamera() { CreateMainCamera(); }
 
 LDCamera::~LDCamera() {
   for (const Ref<Object>& made : {mMainObj, mEntityRelativeObj})

@@ -7,7 +7,7 @@ namespace Lodra {
 
 // --- FreeCamCtrl
 
-FreeCamCtrl::FreeCamCtrl() : CameraCtrl(CTRL_TYPE::FREE) { PATCHABLE_NEW(FreeCamCtrl); }
+FreeCamCtrl::FreeCamCtrl() : CameraCtrl(CTRL_TYPE::FREE) {}
 
 bool FreeCamCtrl::Reset() {
   const engine::Camera* camera =
@@ -34,7 +34,7 @@ void FreeCamCtrl::OnCameraPush(const LDMsg& msg) {
 
 // --- HomeCamCtrl
 
-HomeCamCtrl::HomeCamCtrl() : CameraCtrl(CTRL_TYPE::HOME) { PATCHABLE_NEW(HomeCamCtrl); }
+HomeCamCtrl::HomeCamCtrl() : CameraCtrl(CTRL_TYPE::HOME) {}
 
 bool HomeCamCtrl::Reset() {
   Init();
@@ -56,12 +56,9 @@ void HomeCamCtrl::OnCameraPush(const LDMsg& msg) {}
 
 // --- LoginCamCtrl
 
-LoginCamCtrl::LoginCamCtrl() : CameraCtrl(CTRL_TYPE::LOGIN) {
-  mCntGlide.period = 500;
-  PATCHABLE_NEW(LoginCamCtrl);
-}
+LoginCamCtrl::LoginCamCtrl() : CameraCtrl(CTRL_TYPE::LOGIN) { mCntGlide.period = 500; }
 
-LoginCamCtrl::WatchParam::WatchParam() { PATCHABLE_NEW(WatchParam); }
+LoginCamCtrl::WatchParam::WatchParam() {}
 
 void LoginCamCtrl::StartWatch(const std::shared_ptr<WatchParam>& param) {
   PATCHABLE(LoginCamCtrl::StartWatch, maybe(param));
@@ -107,9 +104,7 @@ void LoginCamCtrl::Tick(std::uint32_t deltime) {
 
 const PerRun LockViewAngleCamera::perRun_(cacheDis, cacheAngle);
 
-LockViewAngleCamera::LockViewAngleCamera() : CameraCtrl(CTRL_TYPE::LOCK) {
-  PATCHABLE_NEW(LockViewAngleCamera);
-}
+LockViewAngleCamera::LockViewAngleCamera() : CameraCtrl(CTRL_TYPE::LOCK) {}
 
 void LockViewAngleCamera::setCameraPos(Vec3 pos, Vec3 dir) {
   mPos = pos;
@@ -146,8 +141,6 @@ void LockViewAngleCamera::Tick(std::uint32_t deltime) {
 
 // --- FixedPositionCamCtrl
 
-FixedPositionCamCtrl::FixedPositionCamCtrl() : CameraCtrl(CTRL_TYPE::FIXED) {
-  PATCHABLE_NEW(FixedPositionCamCtrl);
-}
+FixedPositionCamCtrl::FixedPositionCamCtrl() : CameraCtrl(CTRL_TYPE::FIXED) {}
 
 }  // namespace Lodra

@@ -4,9 +4,7 @@
 
 namespace Lodra {
 
-UEModelAABBInfo::UEModelAABBInfo(LDModel* model) : Parent(model) {
-  PATCHABLE_NEW(UEModelAABBInfo, maybe(model));
-}
+UEModelAABBInfo::UEModelAABBInfo(LDModel* model) : Parent(model) {}
 
 float UEModelAABBInfo::Radio() const { return mCurRadio; }
 float UEModelAABBInfo::Height() const { return mCurHeight; }

@@ -11,7 +11,7 @@ namespace Lodra {
 
 // --- UEActionMan
 
-UEActionMan::UEActionMan(LDModel* actor) : Parent(actor) { PATCHABLE_NEW(UEActionMan, maybe(actor)); }
+UEActionMan::UEActionMan(LDModel* actor) : Parent(actor) {}
 
 void UEActionMan::DoSearch() { mSearchText = mCurSearchText; }
 
@@ -22,9 +22,7 @@ void UEActionMan::DoChangeHanger() {}
 
 // --- UELogicActionBarMan
 
-UELogicActionBarMan::UELogicActionBarMan(LDModel* actor) : Parent(actor) {
-  PATCHABLE_NEW(UELogicActionBarMan, maybe(actor));
-}
+UELogicActionBarMan::UELogicActionBarMan(LDModel* actor) : Parent(actor) {}
 
 void UELogicActionBarMan::Update() {
   UpdateActionChannels();

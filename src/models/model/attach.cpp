@@ -8,10 +8,7 @@
 
 namespace Lodra {
 
-LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) {
-  mMultiple = true;
-  PATCHABLE_NEW(LDModelAttach);
-}
+LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) { mMultiple = true; }
 
 // --- Attaching
 

@@ -4,7 +4,7 @@
 
 namespace Lodra {
 
-LDModelDynCov::LDModelDynCov() : LDModelComponent(LDMODEL_TYPE::DYNCOV) { PATCHABLE_NEW(LDModelDynCov); }
+LDModelDynCov::LDModelDynCov() : LDModelComponent(LDMODEL_TYPE::DYNCOV) {}
 
 const std::string& LDModelDynCov::Name() const { return mName; }
 void LDModelDynCov::SetName(const std::string& name) { mName = name; }

@@ -52,7 +52,7 @@ void LDAnimationMotion::Update() {}
 
 // --- LDEntityAnimationComponent
 
-LDEntityAnimationComponent::LDEntityAnimationComponent() { PATCHABLE_NEW(LDEntityAnimationComponent); }
+LDEntityAnimationComponent::LDEntityAnimationComponent() {}
 
 static LDModel* ModelOf(const LDEntityComponent& component) {
   return component.GetEntity() ? component.GetEntity()->GetComponent<LDModel>() : nullptr;

@@ -6,7 +6,7 @@
 
 namespace Lodra {
 
-LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
+LDModel::LDModel() {}
 
 LDModel::~LDModel() {
   // Before the other parts are loaded, the entity does not own the skeleton's object yet.

@@ -11,16 +11,12 @@ namespace Lodra {
 
 // --- LDModelAnimationClipData
 
-LDModelAnimationClipData::LDModelAnimationClipData(LDModelAnimationData* parent) : mParent(parent) {
-  PATCHABLE_NEW(LDModelAnimationClipData, maybe(parent));
-}
+LDModelAnimationClipData::LDModelAnimationClipData(LDModelAnimationData* parent) : mParent(parent) {}
 void LDModelAnimationClipData::Clear() {}
 
 // --- LDModelAnimationData
 
-LDModelAnimationData::LDModelAnimationData(UEModelAnimation* parent) : mParent(parent) {
-  PATCHABLE_NEW(LDModelAnimationData, maybe(parent));
-}
+LDModelAnimationData::LDModelAnimationData(UEModelAnimation* parent) : mParent(parent) {}
 
 const std::string& LDModelAnimationData::AnimDataClipName() const { return mAnimDataClipName; }
 const std::string& LDModelAnimationData::AnimName() const { return mAnimName; }
@@ -90,9 +86,7 @@ bool LDModelAnimationData::Save(UEBinaryFile* fs) const { return true; }
 
 // --- UEModelAnimation
 
-UEModelAnimation::UEModelAnimation() : LDModelComponent(LDMODEL_TYPE::ANIMATION) {
-  PATCHABLE_NEW(UEModelAnimation);
-}
+UEModelAnimation::UEModelAnimation() : LDModelComponent(LDMODEL_TYPE::ANIMATION) {}
 
 const std::string& UEModelAnimation::Name() const { return mName; }
 void UEModelAnimation::SetName(const std::string& name) { mName = name; }

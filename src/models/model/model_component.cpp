@@ -74,7 +74,7 @@ LDEntityCallBack LoadedActions::All(const void* but) const {
 
 // --- LDModelComponent
 
-LDModelComponent::LDModelComponent(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelComponent, type); }
+LDModelComponent::LDModelComponent(LDMODEL_TYPE type) : _Type(type) {}
 
 std::shared_ptr<LDModelComponent> LDModelComponent::CreateComponent(LDMODEL_TYPE type) {
   for (const PartClass& part : kPartClasses)

@@ -8,7 +8,7 @@ namespace Lodra {
 
 // --- LDModelCompData
 
-LDModelCompData::LDModelCompData(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelCompData, type); }
+LDModelCompData::LDModelCompData(LDMODEL_TYPE type) : _Type(type) {}
 
 LDMODEL_TYPE LDModelCompData::ModelType() const { return _Type; }
 const std::string& LDModelCompData::Name() const { return mName; }
@@ -65,9 +65,7 @@ bool LDModelCompData::Save(UEBinaryFile* fs) const {
 
 // --- UESkeletonData
 
-UESkeletonData::UESkeletonData() : LDModelCompData(LDMODEL_TYPE::SKELETON), mMixData(1) {
-  PATCHABLE_NEW(UESkeletonData);
-}
+UESkeletonData::UESkeletonData() : LDModelCompData(LDMODEL_TYPE::SKELETON), mMixData(1) {}
 
 bool UESkeletonData::Load(UEBinaryFile* fs, std::uint32_t version) {
   if (!LDModelCompData::Load(fs, version)) return false;
@@ -82,10 +80,7 @@ bool UESkeletonData::Save(UEBinaryFile* fs) const {
 
 // --- UESkinData
 
-UESkinData::UESkinData() : LDModelCompData(LDMODEL_TYPE::SKIN) {
-  LoadPriority = LOADPRIORITY::HIGHEST;
-  PATCHABLE_NEW(UESkinData);
-}
+UESkinData::UESkinData() : LDModelCompData(LDMODEL_TYPE::SKIN) { LoadPriority = LOADPRIORITY::HIGHEST; }
 
 bool UESkinData::Load() {
   State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
@@ -122,7 +117,7 @@ void UESkinData::ReleaseData() { LDModelCompData::ReleaseData(); }
 
 // --- LDModelData
 
-LDModelData::LDModelData() { PATCHABLE_NEW(LDModelData); }
+LDModelData::LDModelData() {}
 LDModelData::~LDModelData() { Release(); }
 
 bool LDModelData::LoadModel(const std::string& name) {

@@ -31,9 +31,7 @@ void SaveMixData(const std::vector<LDModelMixBoneData>& list, UEBinaryFile* fs) 
 
 // --- LDModelSkeleton
 
-LDModelSkeleton::LDModelSkeleton() : LDModelComponent(LDMODEL_TYPE::SKELETON) {
-  PATCHABLE_NEW(LDModelSkeleton);
-}
+LDModelSkeleton::LDModelSkeleton() : LDModelComponent(LDMODEL_TYPE::SKELETON) {}
 
 bool LDModelSkeleton::IsObjectExist() const { return CompObject(); }
 

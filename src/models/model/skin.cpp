@@ -20,7 +20,6 @@ LDModelSkin::LDModelSkin() : LDModelComponent(LDMODEL_TYPE::SKIN) {
   mMultiple = true;
   LoadPriority = LOADPRIORITY::HIGHEST;
   ModelData.ModelSkin = this;
-  PATCHABLE_NEW(LDModelSkin);
 }
 
 std::string LDModelSkin::SkinType() const { return nameOf(mSkinType); }

@@ -6,7 +6,7 @@ namespace Lodra {
 
 const PerRun BaseComponent::perRun_(msGUID);
 
-BaseComponent::BaseComponent() : mGUID(++msGUID) { PATCHABLE_NEW(BaseComponent); }
+BaseComponent::BaseComponent() : mGUID(++msGUID) {}
 
 std::int64_t BaseComponent::GUID() const { return mGUID; }
 
@@ -31,7 +31,7 @@ void BaseComponent::Tick(std::uint32_t deltime) {}
 // --- ComponentOperation. Components may change the list while they are called: loops hold the current one, and read
 // the size each time.
 
-ComponentOperation::ComponentOperation() { PATCHABLE_NEW(ComponentOperation); }
+ComponentOperation::ComponentOperation() {}
 
 ComponentOperation::~ComponentOperation() {
   for (const auto& component : mListComponent) NoteRemoved(component);

@@ -11,12 +11,11 @@ void LDEntityCallBackData::BoardCast() {
 
 const PerRun Entity::perRun_(mEntityDebugCount);
 
-Entity::Entity() : ID(++mEntityDebugCount) { PATCHABLE_NEW(Entity); }
+Entity::Entity() : ID(++mEntityDebugCount) {}
 
 Entity::Entity(const std::string& name) : ID(0) {
   SetFileName(name);
   ID = ++mEntityDebugCount;
-  PATCHABLE_NEW(Entity, name);
 }
 
 // --- Position

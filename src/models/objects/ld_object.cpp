@@ -10,7 +10,6 @@ LDObject::LDObject() : mGUID(++msGUID) {
   mHideCounter.period = 8000;
   mHideCounter.pause = mVisible;
   mCntPateText.period = 2000;
-  PATCHABLE_NEW(LDObject);
 }
 
 LDObject::~LDObject() {

@@ -4,7 +4,7 @@
 
 namespace Lodra {
 
-LDObjectMgr::LDObjectMgr() { PATCHABLE_NEW(LDObjectMgr); }
+LDObjectMgr::LDObjectMgr() {}
 
 void LDObjectMgr::addObject(std::shared_ptr<LDObject> obj, bool isUpdate, bool isLateUpdate) {
   if (obj) _objectsAddList_.push_back(std::move(obj));

@@ -7,7 +7,7 @@ namespace Lodra {
 
 // --- LDObjectResource
 
-LDObjectResource::LDObjectResource() { PATCHABLE_NEW(LDObjectResource); }
+LDObjectResource::LDObjectResource() {}
 LDObjectResource::~LDObjectResource() { QV::ResourceMgr::CancelLoad(mLoader); }
 
 const std::shared_ptr<Asset>& LDObjectResource::GetObject() const { return mObject; }
@@ -54,7 +54,7 @@ void LDObjectResource::Destroy() { DestoryObject(); }
 
 // --- SceneObjectResource
 
-SceneObjectResource::SceneObjectResource() { PATCHABLE_NEW(SceneObjectResource); }
+SceneObjectResource::SceneObjectResource() {}
 
 Object* SceneObjectResource::SceneObject() const { return mSceneObject.get(); }
 

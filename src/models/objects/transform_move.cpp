@@ -2,9 +2,7 @@
 
 namespace Lodra {
 
-LDTransformMove::LDTransformMove(LDSkeletonOwner* parent) : Parent(parent) {
-  PATCHABLE_NEW(LDTransformMove, maybe(parent));
-}
+LDTransformMove::LDTransformMove(LDSkeletonOwner* parent) : Parent(parent) {}
 
 bool LDTransformMove::Begin() {
   mMoveTrans = Parent ? Parent->GetSkeletonTransform("NAME") : nullptr;

@@ -48,9 +48,7 @@ void UILoading::SetProgress(float value) {}
 
 // --- Notifications
 
-UILoadingMediator::UILoadingMediator(Component* view) : Mediator(NAME, view) {
-  PATCHABLE_NEW(UILoadingMediator, view);
-}
+UILoadingMediator::UILoadingMediator(Component* view) : Mediator(NAME, view) {}
 
 std::vector<std::string> UILoadingMediator::ListNotificationInterests() const { return {kDesc, kProgress}; }
 
@@ -70,7 +68,6 @@ UILoading* UILoadingMediator::_UILoading() const { return View<UILoading>(); }
 
 UILoadingProxy::UILoadingProxy() : Proxy(Name) {
   if (Game::Get()) Game::Get()->RegisterCommand<UILoadingCommand>(_NifiName);
-  PATCHABLE_NEW(UILoadingProxy);
 }
 
 const std::string& UILoadingProxy::LoadingDesc() const { return Model->Desc; }

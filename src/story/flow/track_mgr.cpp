@@ -26,9 +26,7 @@ namespace QV {
 static constexpr float kMissionInterval = 0.5f;  // seconds
 
 TrackMgr::TrackMgr()
-    : trackFlow(std::make_unique<TrackFlow>()), trackMission(std::make_unique<TrackMission>(*this)) {
-  PATCHABLE_NEW(TrackMgr);
-}
+    : trackFlow(std::make_unique<TrackFlow>()), trackMission(std::make_unique<TrackMission>(*this)) {}
 TrackMgr::~TrackMgr() = default;
 
 // --- The scene begins

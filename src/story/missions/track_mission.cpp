@@ -57,9 +57,7 @@ bool HasLine(std::uint32_t id) {
 
 }  // namespace
 
-TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), trackMgr(&trackMgr) {
-  PATCHABLE_NEW(TrackMission, trackMgr);
-}
+TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), trackMgr(&trackMgr) {}
 
 TrackMission::GroupPtr TrackMission::GroupOf(const Mission& mission) const {
   return sceneProxy->missionData->GetGroup(mission.groupId);

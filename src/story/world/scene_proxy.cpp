@@ -37,9 +37,7 @@ static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
 }
 
 SceneProxy::SceneProxy()
-    : Proxy(NAME), flowData(std::make_shared<FlowData>()), missionData(std::make_shared<MissionData>()) {
-  PATCHABLE_NEW(SceneProxy);
-}
+    : Proxy(NAME), flowData(std::make_shared<FlowData>()), missionData(std::make_shared<MissionData>()) {}
 
 SceneProxy* SceneProxy::Get() { return Game::Get() ? Game::Get()->RetrieveProxy<SceneProxy>(NAME) : nullptr; }
 

@@ -11,7 +11,6 @@ constexpr const char* kTextChanged = "tipDesc";
 UIGlobalProxy::UIGlobalProxy() : Proxy(NAME) {
   Game::Get()->RegisterCommand<UIGlobalCommand>("UpdtaDesc");
   Game::Get()->RegisterCommand<UIGlobalCommadForBtnDesc>("btnDesc");
-  PATCHABLE_NEW(UIGlobalProxy);
 }
 
 const std::string& UIGlobalProxy::Desc() const { return model_.Desc; }

@@ -12,7 +12,6 @@ UIMediator::UIMediator() {
   game.RegisterCommand<ShowFloatTextCommand>(QVEventType::SHOW_FLOAT_TEXT);
   game.RegisterCommand<ShowNetConnectionCommand>(QVEventType::SHOW_NET_CONNECTION_TIPS);
   game.RegisterCommand<HideNetConnectionCommand>(QVEventType::HIDE_NET_CONNECTION_TIPS);
-  PATCHABLE_NEW(UIMediator);
 }
 
 std::vector<std::string> UIMediator::ListNotificationInterests() const {
