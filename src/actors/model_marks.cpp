@@ -127,8 +127,7 @@ Routine CharacterModel::Charge(float seconds) {
   const auto white = WhiteMaterial();
   float left = seconds;
   for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
-    if (frames == kChargeFrames)
-      Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力中);
+    if (frames == kChargeFrames) Notify(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力中);
     if (frames >= kChargeFrames) {
       Glow(white, 1 - 0.7f * std::max(left, 0.0f) / seconds);
       if (left < 0) state->SetChargeFinished();
@@ -136,7 +135,7 @@ Routine CharacterModel::Charge(float seconds) {
     co_await NextFrame{};
     left -= FrameTime();
   }
-  Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::None);
+  Notify(QVEventType::CV_GAME_MOTION, MotionNormal::None);
   EndGlow(white);
   if (poses_ == pose) ResumeMotion();
 }

@@ -108,7 +108,7 @@ void PropCharacter::StopTimeEndHarm() {
     burst->SetPosition(object().position());
     burst->SetActive(true);
   }
-  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
+  Notify(QVEventType::CV_TIMESTOP_HITCOUNT, false);
   if (auto* clip = stopTimeHarmEffect ? stopTimeHarmEffect->Get<Animator>() : nullptr) clip->speed = 1;
   InputService::Instance()->Viberate();
   object().SetActive(false);

@@ -8,7 +8,7 @@
 namespace QV {
 
 Object* MarkStoppedHit(const Character& struck) {
-  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, true);
+  Notify(QVEventType::CV_TIMESTOP_HITCOUNT, true);
   Object* cut = GoCacheService::Instance()->GetEffectTimeStopAttackRemain();
   if (!cut) return nullptr;
   cut->SetActive(true);

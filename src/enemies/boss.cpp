@@ -46,21 +46,21 @@ bool Boss::HasBar() const {
   return !bar || !bar->boss || bar->boss == this;
 }
 
-void Boss::Tell(const std::string& event, const Value& body) const {
-  if (HasBar()) Game::Get()->SendNotification(event, body);
-}
-
 void Boss::UpdateHP() {
-  Tell(QVEventType::CV_BOSSHP_UPDATE, GetHpRate());
+  if (HasBar()) Notify(QVEventType::CV_BOSSHP_UPDATE, GetHpRate());
   if (!StoppedTime::IsOn()) ShowDelayedHP(GetHpRate());
 }
 
-void Boss::ShowDelayedHP(float rate) { Tell(QVEventType::CV_BOSSHPDELAY_UPDATE, rate); }
+void Boss::ShowDelayedHP(float rate) {
+  if (HasBar()) Notify(QVEventType::CV_BOSSHPDELAY_UPDATE, rate);
+}
 
-void Boss::UpdateKe(float rate) { Tell(QVEventType::CV_BOSSSHIELD_UPDATE, rate); }
+void Boss::UpdateKe(float rate) {
+  if (HasBar()) Notify(QVEventType::CV_BOSSSHIELD_UPDATE, rate);
+}
 
 void Boss::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  Tell(QVEventType::CV_BOSSBUFF_ADD, buffInfo);
+  if (HasBar()) Notify(QVEventType::CV_BOSSBUFF_ADD, buffInfo);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("Boss受到Buff", 0);
 }
 
@@ -82,9 +82,9 @@ Routine Boss::ReturnKe() {
     unseen += step;
     if (unseen < kNoticeInterval || elapsed > interval) continue;
     unseen = 0;
-    Tell(QVEventType::CV_BOSSSHIELD_RETURN, elapsed / interval);
+    if (HasBar()) Notify(QVEventType::CV_BOSSSHIELD_RETURN, elapsed / interval);
   }
-  Tell(QVEventType::CV_BOSSSHIELD_RETURN, 1.0f);
+  if (HasBar()) Notify(QVEventType::CV_BOSSSHIELD_RETURN, 1.0f);
   info->attr.FullKe();
 }
 

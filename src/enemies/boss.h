@@ -30,7 +30,6 @@ class Boss : public Enemy {
  private:
   Routine ReturnKe();
   bool HasBar() const;  // false while the bar shows another boss
-  void Tell(const std::string& event, const Value& body) const;
   void CloseBar();
   bool changeMapMotion = false;
 };

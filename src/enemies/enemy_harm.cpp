@@ -181,8 +181,7 @@ int Enemy::ReduceKe(int attackerId, int harm) {
 }
 
 void Enemy::CollectKe(float amount) const {
-  Game::Get()->SendNotification(QVEventType::CV_KE_COLLECT,
-                                Value::List{SVector3(object().position()), amount});
+  Notify(QVEventType::CV_KE_COLLECT, SVector3(object().position()), amount);
 }
 
 void Enemy::UpdateKe(float rate) {
@@ -320,7 +319,7 @@ Routine Enemy::StopTimeEndHarm() {
     if (harmList.empty()) co_return;
     HarmStopTime hit = harmList.front();
     ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kChestOffset);
-    Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
+    Notify(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio >= 0) ShowStoredHit(hit, sum);
     // Not earlier: CheckDie() does nothing while there are stored hits.

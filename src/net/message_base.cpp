@@ -16,8 +16,7 @@ void MessageBase::Execute(const Notification& notification) {
 }
 
 void MessageBase::NotifyError(const ErrorMsgInfo& info) {
-  Game::Get()->SendNotification(QVEventType::SHOW_FLOAT_TEXT,
-                                LDUtils::getLanguageString(ErrorCodeNUM + info._errorCode));
+  Notify(QVEventType::SHOW_FLOAT_TEXT, LDUtils::getLanguageString(ErrorCodeNUM + info._errorCode));
 }
 
 std::string MessageBase::GetByteString(const std::string& bytes) {

@@ -29,10 +29,6 @@ constexpr int kReconnectCheckFrames = 100;  // after which a new connection is c
 float Now() { return static_cast<float>(World::Get().GameTime()); }
 void Quit() { World::Get().Quit(); }
 
-void Notify(const char* name, Value body = {}) {
-  if (Game* game = Game::Get()) game->SendNotification(name, std::move(body));
-}
-
 std::shared_ptr<Timer> StartTimer(float seconds, std::function<void()> operation) {
   const auto timer = TimerService::Instance()->GenerateTimer(seconds);
   timer->b_loop = true;

@@ -197,7 +197,7 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
   }
   if (!levelUp) return;
   Settle();
-  if (QVHelper::IsHero(playerId)) Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
+  if (QVHelper::IsHero(playerId)) Notify(QVEventType::CV_LEVELUP, newLevel);
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
@@ -328,18 +328,18 @@ float Player::GetSecurityAngle() {
 
 // --- Buffs on the game's screen
 
-void Player::RefreshBuffUI() { Game::Get()->SendNotification(QVEventType::CV_BUFF_REFRESH, CharacterId()); }
+void Player::RefreshBuffUI() { Notify(QVEventType::CV_BUFF_REFRESH, CharacterId()); }
 
 void Player::ExtendBuffUI(const std::string& goName) {
-  Game::Get()->SendNotification(QVEventType::CV_BUFF_TIMEEXTEND, Value::List{goName, CharacterId()});
+  Notify(QVEventType::CV_BUFF_TIMEEXTEND, goName, CharacterId());
 }
 
 void Player::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  Game::Get()->SendNotification(QVEventType::CV_BUFF_CREATE, Value::List{buffInfo, CharacterId()});
+  Notify(QVEventType::CV_BUFF_CREATE, buffInfo, CharacterId());
 }
 
 void Player::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
-  Game::Get()->SendNotification(QVEventType::CV_BUFF_REMOVE, Value::List{goName, CharacterId()});
+  Notify(QVEventType::CV_BUFF_REMOVE, goName, CharacterId());
 }
 
 // --- Defined by the hero and the partner

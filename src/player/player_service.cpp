@@ -150,7 +150,7 @@ void PlayerService::UpdateKeMax() {
   const int more = partner ? Rounded(partner->GetLearned(EVodEzizAttribute::刻最大值)) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
-  Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
+  Notify(QVEventType::CV_KE_REFRESH);
 }
 
 // --- Time stop
@@ -161,7 +161,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (!save) return;
   if (!IsTimeStop) {
     // The characters are changing back already; another start would swap them again.
-    if (stoppedTime.isEnding) return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+    if (stoppedTime.isEnding) return Notify(QVEventType::CV_TIMESTOP_END);
     // Only a story ends the time stop of a story.
     if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
     if (VodEziz && StoppedTime::IsPartnerHidden()) {
@@ -171,7 +171,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
       VodEziz->SetSequentState(ERoleState::闲置);
     }
     stoppedTime.End();
-    return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+    return Notify(QVEventType::CV_TIMESTOP_END);
   }
   if (QVConfig::runningMode == ERunningMode::测试演出) save->playerData.keCount = static_cast<float>(keMax);
   if (!forceOpen) {
@@ -187,7 +187,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   }
   StoppedTime::Enter(forceOpen ? StoppedTime::Phase::Forced : StoppedTime::Phase::Stands);
   StopTimeRole(true);
-  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
+  Notify(QVEventType::CV_TIMESTOP_USE);
   stoppedTime.Begin();
 }
 
@@ -196,7 +196,7 @@ void PlayerService::FinishTimeStop() {
   stoppedTime.Stop();
   StopTimeRole(false);
   if (VodEziz) VodEziz->StartTimeStopCD();
-  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_CLOSE);
+  Notify(QVEventType::CV_TIMESTOP_CLOSE);
 }
 
 void PlayerService::AddKe(float amount) {
@@ -205,8 +205,8 @@ void PlayerService::AddKe(float amount) {
   float& ke = save->playerData.keCount;
   const auto most = static_cast<float>(keMax);
   ke = std::min(ke + amount, most);
-  if (ke == most) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_MAX);
-  Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
+  if (ke == most) Notify(QVEventType::CV_TIMESTOP_MAX);
+  Notify(QVEventType::CV_KE_REFRESH);
 }
 
 void PlayerService::StopTimeRole(bool flag) {

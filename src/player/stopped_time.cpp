@@ -87,7 +87,7 @@ Routine StoppedTime::Pass() {
     if (!save || save->playerData.keCount <= 0) break;
     float& ke = save->playerData.keCount;
     secondsLeft = ke * second;
-    Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
+    Notify(QVEventType::CV_KE_REFRESH);
     ke -= 1;
     co_await Seconds{second};
   }

@@ -73,13 +73,13 @@ void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   const auto row = ReloadRow(weaponConfig);
   if (!row || !IsReloading(vad)) return;
   if (bulletReloadTimeRefit == 0 && vad.weaponInfoRefit->bulletCount <= 0)
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
+    Notify(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
   bulletReloadTimeRefit += FrameTime();
   if (bulletReloadTimeRefit <= row->bulletReloadTime) return;
   bulletReloadTimeRefit = 0;
   sceneProxy->UpdateBulletCount(vad.CharacterId(), weaponConfig.weaponItemId,
                                 vad.weaponInfoRefit->bulletCapacity);
-  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  Notify(QVEventType::CV_HERO_REFIT_INIT);
 }
 
 // --- The chain

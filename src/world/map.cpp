@@ -122,8 +122,8 @@ void Map::OnStart() {
 
   InitEnemy();
   if (QVHelper::IsSecondMap(map)) sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
-  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_TYPE);
+  Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
+  if (QVConfig::IsTouchMode()) Notify(QVEventType::CV_TOUCH_REFRESH_TYPE);
   Run(Load());
 }
 
@@ -135,7 +135,7 @@ void Map::StartDungeon() {
   MapMgr* mgr = GameFacade::GetMapMgr();
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
-  Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
+  Notify(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
   OpenData& opened = sceneProxy->saveData->openData;
   if (opened.openTimeStop && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
   if (QVHelper::IsBossRoom(map)) {
@@ -155,7 +155,7 @@ void Map::StartDungeon() {
 }
 
 void Map::StartTown() {
-  Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
+  Notify(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
   SaveData& save = *sceneProxy->saveData;
   if (fromWilds) {
@@ -301,14 +301,13 @@ void Map::Settle() {
   GameFacade::GetTrackMgr()->CheckFlow();
   mgr->RefreshEventObstacle();
   mgr->RefreshMapMission();
-  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_UPDATE);
+  Notify(QVEventType::UI_MINIMAP_UPDATE);
   FlipService::Instance()->FinishProgress();
 }
 
 void Map::ShowName() {
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  if (row && row->showName == 1)
-    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});
+  if (row && row->showName == 1) Notify(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {

@@ -13,6 +13,7 @@
 
 #include "engine/core/object.h"
 #include "engine/facade/facade.h"
+#include "framework/event_types.h"
 #include "framework/names.h"
 #include "framework/sub_system.h"
 
@@ -111,3 +112,17 @@ class Game : public Record, public Facade {
 };
 
 }  // namespace QVFw
+
+namespace QV {
+
+// Sends a notification with the body that it is declared with. Does nothing while there is no game.
+template <class... Body>
+void Notify(const Notice<void(Body...)>& notice, const std::type_identity_t<Body>&... body) {
+  if (!Game::Get()) return;
+  if constexpr (sizeof...(Body) > 1)
+    Game::Get()->SendNotification(notice, Value::List{Value(body)...});
+  else
+    Game::Get()->SendNotification(notice, body...);
+}
+
+}  // namespace QV

@@ -132,7 +132,7 @@ bool InputService::DisablePlayerInput() {
 
 void InputService::SetDisablePlayerInput(bool disable) {
   disablePlayerInput = disable;
-  if (IsTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
+  if (IsTouchMode()) Notify(QVEventType::CV_TOUCH_ENABLE, !disable);
 }
 
 void InputService::Viberate() {

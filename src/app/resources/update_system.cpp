@@ -98,7 +98,7 @@ class CheckExtrackCompleteTask : public LDTask {
   std::jthread _thread;  // last: it uses the others
 };
 
-void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
+void Show(EUpdateState state) { Notify(QVEventType::UPDATE_STATE, state); }
 
 template <class... A>
 void Call(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {

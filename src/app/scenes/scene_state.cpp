@@ -12,6 +12,6 @@ void ISceneState::OnEnter() {}
 void ISceneState::OnUpdate() {}
 void ISceneState::OnExit() {}
 
-void ISceneState::OnLoadEnd() { Game::Get()->SendNotification(QVEventType::SCENE_LOAD_END); }
+void ISceneState::OnLoadEnd() { Notify(QVEventType::SCENE_LOAD_END); }
 
 }  // namespace QV

@@ -30,7 +30,7 @@ std::string Say(Text text) { return LocalizationService::Instance()->GetUIText(t
 
 void Quit() { World::Get().Quit(); }
 
-void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
+void Show(EUpdateState state) { Notify(QVEventType::UPDATE_STATE, state); }
 
 void Ask(Text title, const std::string& text, std::function<void()> ok,
          std::function<void()> cancel = nullptr) {
@@ -79,12 +79,12 @@ std::string QVInit_UpdateResState::postEvent(const FSMEvent_C& evt) { return {};
 void QVInit_UpdateResState::downloadCompteCallback() { allowNextState = true; }
 
 void QVInit_UpdateResState::downloadResourceProgress(float obj) {
-  if (obj < 1) return Game::Get()->SendNotification(QVEventType::UPDATE_PROGRESS, obj);
+  if (obj < 1) return Notify(QVEventType::UPDATE_PROGRESS, obj);
   if (!std::exchange(downloadComplete, true)) Show(EUpdateState::Load);
 }
 
 void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
-  Game::Get()->SendNotification(QVEventType::UPDATE_SRCBYTE, b);
+  Notify(QVEventType::UPDATE_SRCBYTE, b);
   constexpr int kLocalNetwork = 2;
   if (LDUtils::getNetworkReachabilityType() == kLocalNetwork) return action(true);
   const ByteSize size = ReadableSize(b);

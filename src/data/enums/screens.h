@@ -23,4 +23,10 @@ MEMBERS_OF(ESaveUIMode, 存档 = 0, 读档)
 MEMBERS_OF(EGameGuide, None = 0, 移动交互, 攻击闪避, 迪鲁对话, 按键操作, 迪鲁战斗, 迪鲁抱头蹲防, 性格, 道具,
            狙击, 炼金, 料理, 强化, 升级, 时停, 零食)
 
+// The partner's skill buttons, named like their objects on the game's screen.
+NAMED_ENUM(ESkillButtonType, None = 0, X技能, Y技能, B技能)
+
+// Effects that colour the edges of the game's screen.
+NAMED_ENUM(EMaskTyple, 受伤 = 0, 时停, 超时停, Length)
+
 }  // namespace QV

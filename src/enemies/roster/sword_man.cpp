@@ -46,9 +46,7 @@ constexpr float kArrowAngle = 10;  // degrees
 constexpr float kStepLength = 2;   // units of a step
 constexpr Vec3 kWordOffset{0.3f, 0, 0};
 
-void Announce(const char* text) {
-  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text});
-}
+void Announce(const char* text) { Notify(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text}); }
 
 }  // namespace
 

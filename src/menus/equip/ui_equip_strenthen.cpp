@@ -258,7 +258,7 @@ void UIEquipStrenthen::DoStrenthen() {
   equipData->UpdateStrengthenInfo(node->id);
   if (node->fixedLine && equipData->strengthenLine == 0) equipData->strengthenLine = node->line;
   if (node->attribute.BulletCapacity > 0 || node->attribute.BulletCapacityRatio > 0)
-    Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+    Notify(QVEventType::CV_HERO_REFIT_INIT);
   Party::WornChanged();
   PlayUISound(kDoneSound);
   InitStrenthenList();

@@ -186,7 +186,7 @@ bool UIItemSetting::Change(UIInteractiveItem* chosen) {
         who.pocket.SetPocket(slot->slotId, *chosen->itemTable);
       else
         who.pocket.RemovePocket(slot->slotId);
-      if (isHero) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+      if (isHero) Notify(QVEventType::CV_ITEM_REFRESH);
       return true;
     case EEquipType::饰品: {
       const auto* ornament = chosen ? ConfigDataManager::GetDataById<OrnamentTable>(id) : nullptr;

@@ -324,7 +324,7 @@ void UIDeal::Buying() {
     if (std::ranges::count(dealInfo->uniqueItemDatas, item)) dealInfo->uniqueDeal = true;
   dealInfo->money -= cost_Money_Wait;
   if (bag->Exchange(given, got)) {
-    if (!given.empty()) Game::Get()->SendNotification(QVEventType::CV_TIPITEM_REMOVE, given);
+    if (!given.empty()) Notify(QVEventType::CV_TIPITEM_REMOVE, given);
   } else {
     for (const auto& [item, number] : taken) item->num += number;
     dealInfo->uniqueDeal = wasUnique;

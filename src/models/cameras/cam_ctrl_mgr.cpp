@@ -27,9 +27,10 @@ void CamCtrlMgr::init() {
 void CamCtrlMgr::shutdown() {
   Game* game = Game::Get();
   if (!game) return;
-  for (const char* command : {QVEventType::CAM_ROTATE, QVEventType::CAM_ZOOMING, QVEventType::CAM_ROTATE_END,
-                              QVEventType::CAM_ROTATE_BEGIN})
-    game->RemoveCommand(command);
+  game->RemoveCommand(QVEventType::CAM_ROTATE);
+  game->RemoveCommand(QVEventType::CAM_ZOOMING);
+  game->RemoveCommand(QVEventType::CAM_ROTATE_END);
+  game->RemoveCommand(QVEventType::CAM_ROTATE_BEGIN);
 }
 
 void CamCtrlMgr::update(float deltaTime) { Tick(Milliseconds(deltaTime)); }

@@ -10,14 +10,12 @@ namespace Lodra {
 
 void CameraInput::OnUpdate() {
   using QV::QVEventType;
-  Game* game = Game::Get();
-  if (!game || !CamCtrlMgr::haveInstance()) return;
+  if (!CamCtrlMgr::haveInstance()) return;
   const input::Pointer& mouse = input::Pointers().front();
-  if (mouse.pressed) game->SendNotification(QVEventType::CAM_ROTATE_BEGIN);
-  if (mouse.held && !(mouse.moved == Vec2())) game->SendNotification(QVEventType::CAM_ROTATE, mouse.moved);
-  if (mouse.released) game->SendNotification(QVEventType::CAM_ROTATE_END);
-  if (const float notches = input::Wheel(); notches != 0)
-    game->SendNotification(QVEventType::CAM_ZOOMING, -notches);
+  if (mouse.pressed) Notify(QVEventType::CAM_ROTATE_BEGIN);
+  if (mouse.held && !(mouse.moved == Vec2())) Notify(QVEventType::CAM_ROTATE, mouse.moved);
+  if (mouse.released) Notify(QVEventType::CAM_ROTATE_END);
+  if (const float notches = input::Wheel(); notches != 0) Notify(QVEventType::CAM_ZOOMING, -notches);
 }
 
 }  // namespace Lodra

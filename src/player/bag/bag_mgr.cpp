@@ -82,11 +82,11 @@ void BagMgr::IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
 
 void BagMgr::IncreaseItemsInBag(const Items& itemDatas) {
   if (itemDatas.empty() || !Bag()) return;
-  Game::Get()->SendNotification(QVEventType::CV_TIPITEM_ADD, itemDatas);
+  Notify(QVEventType::CV_TIPITEM_ADD, itemDatas);
   for (const auto& item : itemDatas) HandleIncreaseItem(item);
   const bool usable = std::any_of(itemDatas.begin(), itemDatas.end(),
                                   [](const auto& item) { return item->itemType == EItemType::消耗; });
-  if (usable) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  if (usable) Notify(QVEventType::CV_ITEM_REFRESH);
 }
 
 void BagMgr::IncreaseItemsWithBox(const Items& itemDatas) {
@@ -147,9 +147,8 @@ bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
   const bool gold = itemType == EItemType::金币;
   if (gold) sceneProxy->saveData->playerData.goldCoin -= num;
   const bool enough = !gold && Bag()->RemoveItem(itemId, num);
-  Game::Get()->SendNotification(QVEventType::CV_TIPITEM_REMOVE,
-                                Items{ItemData::Create(itemId, num, itemType)});
-  if (enough) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  Notify(QVEventType::CV_TIPITEM_REMOVE, Items{ItemData::Create(itemId, num, itemType)});
+  if (enough) Notify(QVEventType::CV_ITEM_REFRESH);
   return enough;
 }
 
@@ -165,8 +164,8 @@ bool BagMgr::Exchange(const Items& given, const Items& got) {
   }
   for (const auto& item : got) Keep(*item);
   // Notify only after the whole trade is done.
-  if (!got.empty()) Game::Get()->SendNotification(QVEventType::CV_TIPITEM_ADD, got);
-  Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  if (!got.empty()) Notify(QVEventType::CV_TIPITEM_ADD, got);
+  Notify(QVEventType::CV_ITEM_REFRESH);
   for (const auto& item : got) Present(*item);
   return true;
 }
@@ -224,8 +223,7 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
-    if (!TellOverScreens("体力已满！"))
-      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
+    if (!TellOverScreens("体力已满！")) Notify(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
@@ -237,16 +235,15 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   for (const Player* who : PlayerService::Instance()->GetAllPlayer())
     if (who->info) who->info->attr.ATKAddition += Rounded(consumeTable.itemValue);
-  if (!TellOverScreens("英雄战力提升"))
-    Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
+  if (!TellOverScreens("英雄战力提升")) Notify(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;
 }
 
 bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
-  Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
+  Notify(QVEventType::CV_KE_ADD, consumeTable.itemValue);
   const std::string gained =
       FormatText(LocalizationService::Instance()->Translate("获得刻+{0}"), {consumeTable.itemValue});
-  if (!TellOverScreens(gained)) Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, gained);
+  if (!TellOverScreens(gained)) Notify(QVEventType::CV_TIPTEXT_SHOW, gained);
   return true;
 }
 

@@ -75,7 +75,7 @@ class VadStateDoll : public VadStateAim {
     doll->object().SetPosition(hero->object().position());
     doll->object().SetActive(true);
     doll->Drop(place, std::dynamic_pointer_cast<PlayerPhysics>(attackData));
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_DOLL, Value::List{doll->dollIndex, Shot().loadTime});
+    Notify(QVEventType::CV_VAD_CD_DOLL, doll->dollIndex, Shot().loadTime);
   }
 };
 

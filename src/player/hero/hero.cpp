@@ -11,6 +11,7 @@
 #include "data/enums/maps.h"
 #include "data/enums/motions.h"
 #include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy_service.h"
@@ -71,8 +72,8 @@ void Hero::OnStart() {
   if (weaponInfoBasic) weaponInfoBasic->FullBullet();
   ChangeRefitWeapon(info->refitId);
   PlayerService::Instance()->UpdateKeMax();
-  Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
-  Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
+  Notify(QVEventType::CV_ITEM_REFRESH);
+  Notify(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
 // --- Input
@@ -236,9 +237,9 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
     for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMaxDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);
   Settle();
-  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
-  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
-  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);
+  Notify(QVEventType::CV_HERO_REFIT_INIT);
+  Notify(QVEventType::CV_HERO_REFIT_REFRESH);
+  if (QVConfig::IsTouchMode()) Notify(QVEventType::CV_TOUCH_REFRESH_REFIT);
 }
 
 bool Hero::IsAttackable() const { return sequentState != kClimbing; }
@@ -286,7 +287,7 @@ void Hero::HandleAttackHarm(const Targets& hitTargetList) {
                                  [](const Character* one) { return QVHelper::IsEnemy(one->CharacterId()); });
   if (!harms || !info || !PlayerService::Instance()->VodEziz) return;
   info->harmCount = std::min(info->harmCount + 1, kMaxEnergy);
-  Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
+  Notify(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
 bool Hero::ForbiddenStateChange(ERoleState newState) {
@@ -303,7 +304,7 @@ std::shared_ptr<BeAttackParam> Hero::CalculateHarm(const AttackParam& attackPara
   const auto made = GetStrengthenBasic();
   if (hit->hitCrit && made && made->critDodgeCD && weapon && weapon->weaponMode == EWeaponMode::基础武器) {
     ClearAttackCD(kDodge);
-    Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, 0.0f);
+    Notify(QVEventType::CV_HERO_CD_DODGE, 0.0f);
   }
   return hit;
 }
@@ -326,7 +327,7 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void Hero::UpdateHP() {
-  Game::Get()->SendNotification(QVEventType::CV_HERO_HP);
+  Notify(QVEventType::CV_HERO_HP);
   UIGameMaskChange();
 }
 
@@ -334,8 +335,7 @@ void Hero::UIGameMaskChange() {
   const float left = GetHpRate();
   const bool shown = !(static_cast<double>(left) > 0.3);  // as double: a rate of exactly 0.3 counts as more
   const float speed = !shown ? 0 : left > 0.2f ? 1.5f : left > 0.1f ? 0.5f : 0.25f;
-  constexpr int kHurtMask = 0;
-  Game::Get()->SendNotification(QVEventType::CV_UIMASK, Value::List{shown, kHurtMask, speed});
+  Notify(QVEventType::CV_UIMASK, shown, EMaskTyple::受伤, speed);
 }
 
 // --- The partner's shields

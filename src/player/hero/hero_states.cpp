@@ -61,7 +61,7 @@ void HeroStateCombat::OnStart() {
 
 void HeroStateCombat::SetChargeFinished() {
   if (std::exchange(chargeFinished, true)) return;
-  Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力满);
+  Notify(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力满);
 }
 
 float HeroStateCombat::CaculateAttackBuff() {
@@ -110,8 +110,7 @@ class HeroStateDodge : public HeroStateCombat {
   }
 
   void SetCD() override {
-    if (attackData)
-      Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
+    if (attackData) Notify(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
     HeroStateCombat::SetCD();
   }
 };

@@ -145,7 +145,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
         ShowAt(orb, from);
       }
       hero->info->harmCount = 0;
-      Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
+      Notify(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
     }
     co_await Seconds{kSendSeconds};
     Idle();

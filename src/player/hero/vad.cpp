@@ -131,7 +131,7 @@ void Vad::FullBasicBullet() {
 
 Routine Vad::LoadBasic(float seconds) {
   if (seconds > 0) {
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, seconds);
+    Notify(QVEventType::CV_VAD_CD_NAILGUN, seconds);
     if (reloadMark) reloadMark->SetActive(true);
     if (auto* clip = reloadMark ? reloadMark->Get<Animator>() : nullptr)
       clip->speed = std::nearbyint(kReloadFrames / seconds) / 12;
@@ -145,7 +145,7 @@ Routine Vad::LoadBasic(float seconds) {
 bool Vad::FullBasicBulletImmediately() {
   if (leftBulletReloadTime <= 0) return false;
   leftBulletReloadTime = 0;
-  Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, 0.0f);
+  Notify(QVEventType::CV_VAD_CD_NAILGUN, 0.0f);
   return true;
 }
 

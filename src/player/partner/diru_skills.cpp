@@ -5,6 +5,7 @@
 #include "data/config/qv_config.h"
 #include "data/enums/head_words.h"
 #include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
@@ -162,9 +163,8 @@ class DiruStateHuiTian : public StateConcurrent {
     ShowRisingText(*roleCharacter, "回天");
     const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
     if (StoppedTime::IsOn())
-      After(kButtonSeconds, roleCharacter, [] {
-        Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
-      });
+      After(kButtonSeconds, roleCharacter,
+            [] { Notify(QVEventType::CV_SKILL_FOCUS, ESkillButtonType::None, ERoleState::None); });
     if (StoppedTime::IsOn() || near)
       timeCount = static_cast<float>(waitTime);
     else if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -248,7 +248,7 @@ class Dagger : public PropAttack {
     object().SetActive(false);
     HoverSign = EDaggerState::攻击;
     ++diru->info->attr.Knife;
-    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
+    Notify(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
   }
 
   void Other(const std::string& tag, Object& node) override { Stand(EDaggerState::落地); }

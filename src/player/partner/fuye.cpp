@@ -43,7 +43,7 @@ void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
 
 void FuYe::ChangeKnives(int change) {
   info->attr.Knife += change;
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
+  Notify(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
 }
 
 void FuYe::UpdateMaxKnife() {

@@ -25,7 +25,7 @@ constexpr float kFlurryCost = 1;
 
 void HongLian::UpdateMaxGas() {
   maxGas = info->MostGas();
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+  Notify(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
 void HongLian::Settle() {
@@ -35,7 +35,7 @@ void HongLian::Settle() {
 
 void HongLian::FullGas() {
   info->attr.Gas = static_cast<float>(maxGas);
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+  Notify(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
 void HongLian::ChangeGas(float change) {
@@ -43,7 +43,7 @@ void HongLian::ChangeGas(float change) {
   const float most = static_cast<float>(maxGas);
   if (change == 0 || (change > 0 && gas >= most) || (change < 0 && gas <= 0)) return;
   gas = std::clamp(gas + change, 0.0f, most);
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+  Notify(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
 bool HongLian::CheckGas() const { return info && info->attr.Gas > kFlurryCost; }

@@ -51,7 +51,7 @@ const PassiveRow kPassiveRows[] = {
     {307, ESpecialCharacter::嗜血代码},
     {308, ESpecialCharacter::刻收集,
      [](HongLian&, const PlayerSkill& row) {
-       Game::Get()->SendNotification(QVEventType::CV_KE_ADD, static_cast<float>(row.number));
+       Notify(QVEventType::CV_KE_ADD, static_cast<float>(row.number));
      }},
     {309, ESpecialCharacter::满刻爆发},
 };

@@ -47,12 +47,6 @@ constexpr auto kThrownSword = static_cast<ERoleState>(207);
 
 constexpr float kGiantScale = 1.5f;
 
-enum class Button { None, X, Y };  // the skill buttons on the game's screen
-
-void MarkSkill(Button button, ERoleState state) {
-  Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{static_cast<int>(button), state});
-}
-
 }  // namespace
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
@@ -80,7 +74,7 @@ void VodEziz::OnStart() {
   RoleCharacter::OnStart();
   if (!info) return;
   Settle();
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
+  Notify(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
   Grow();
 }
 
@@ -88,7 +82,7 @@ void VodEziz::Settle() {
   Player::Settle();
   if (!info) return;
   PlayerService::Instance()->UpdateKeMax();
-  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+  Notify(QVEventType::CV_SKILL_REFRESH_ALL);
 }
 
 void VodEziz::EatSnacks() {
@@ -141,11 +135,12 @@ void VodEziz::InitSkill() {
 // --- Skills
 
 void VodEziz::ReleaseXSkill() {
-  if (ExecuteAttack(xSkill)) MarkSkill(Button::X, xSkill->roleState);
+  if (ExecuteAttack(xSkill)) Notify(QVEventType::CV_SKILL_FOCUS, ESkillButtonType::X技能, xSkill->roleState);
 }
 
 void VodEziz::ReleaseYSkill() {
-  if (IsFree() && ExecuteAttack(ySkill)) MarkSkill(Button::Y, ySkill->roleState);
+  if (IsFree() && ExecuteAttack(ySkill))
+    Notify(QVEventType::CV_SKILL_FOCUS, ESkillButtonType::Y技能, ySkill->roleState);
 }
 
 void VodEziz::ReleaseDodge() { ReleaseAttack(kDodge); }
@@ -251,7 +246,7 @@ void VodEziz::ReduceHP(int harm) {
   UpdateHP();
 }
 
-void VodEziz::UpdateHP() { Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_HP); }
+void VodEziz::UpdateHP() { Notify(QVEventType::CV_VODEZIZ_HP); }
 
 // --- Attacking
 
@@ -278,9 +273,7 @@ bool VodEziz::IsMovable() const {
   return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;
 }
 
-void VodEziz::TellState(EDiruState state) {
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, state);
-}
+void VodEziz::TellState(EDiruState state) { Notify(QVEventType::CV_VODEZIZ_STATE, state); }
 
 void VodEziz::TimeStop(bool isStop) {
   Player::TimeStop(isStop);

@@ -3,6 +3,7 @@
 #include "actors/skill_range.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "player/partner/vod_eziz.h"
@@ -42,7 +43,7 @@ void VodEzizStateCombat::FaceInTimeStop() {
 
 void VodEzizStateCombat::OnStop() {
   StateCombat::OnStop();
-  if (StoppedTime::IsOn()) Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
+  if (StoppedTime::IsOn()) Notify(QVEventType::CV_SKILL_FOCUS, ESkillButtonType::None, ERoleState::None);
 }
 
 void VodEzizStateCombat::HideIndicator() {

@@ -9,6 +9,7 @@
 #include <map>
 
 #include "actors/motion_normal.h"
+#include "data/enums/screens.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
@@ -23,9 +24,6 @@ class UIGameRole;
 class UIGameSkill;
 class UIGameStopTime;
 class UIGameTouch;
-
-// Effects that colour the edges of the screen.
-NAMED_ENUM(EMaskTyple, 受伤 = 0, 时停, 超时停, Length)
 
 class UIGame : public UIBase {
  public:

@@ -4,13 +4,11 @@
 #include <map>
 
 #include "actors/states/state.h"
+#include "data/enums/screens.h"
 #include "engine/ui/picture.h"
 #include "framework/names.h"
 
 namespace QV {
-
-// Each member is named like the object of its button, which has "skill" and "skill/shade" below it.
-NAMED_ENUM(ESkillButtonType, None = 0, X技能, Y技能, B技能)
 
 class UIGameSkill : public Component {
  public:

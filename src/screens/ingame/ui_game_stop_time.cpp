@@ -89,8 +89,7 @@ void UIGameStopTime::ShowTimeLeft() {
   if (left <= 0) return;
   char text[16];
   std::snprintf(text, sizeof text, "%.1f", left);
-  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER,
-                                TextInfo{.text = text, .size = 100, .bgStyle = 1});
+  Notify(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text, .size = 100, .bgStyle = 1});
   const bool plain = uiGame->maskTexture[static_cast<int>(EMaskTyple::时停)]->object().activeSelf();
   if (left <= kHurrySeconds)
     uiGame->MaskMgr(true, plain ? EMaskTyple::时停 : EMaskTyple::超时停, 1 + kHurrySeconds - left);

@@ -186,12 +186,12 @@ void UIGameTouch::SwitchMinimap() { showsMinimap ? HideMinimap() : ShowMinimap()
 
 void UIGameTouch::ShowMinimap() {
   showsMinimap = true;
-  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
+  Notify(QVEventType::UI_MINIMAP_DISPLAY, true);
 }
 
 void UIGameTouch::HideMinimap() {
   showsMinimap = false;
-  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
+  Notify(QVEventType::UI_MINIMAP_DISPLAY, false);
 }
 
 // --- Items

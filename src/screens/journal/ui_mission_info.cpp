@@ -171,7 +171,7 @@ void UIMissionInfo::Pin() {
     pinned = focusGroupId;
     if (const auto* mission = trackMission->groupMissionDic.find(focusGroupId))
       trackMission->nowBranchMission = *mission;
-    Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+    Notify(QVEventType::CV_MISSION_REFRESH);
   }
   RefreshGroupTag();
 }

@@ -16,7 +16,7 @@ void UIWeather::Show() {
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
   dayGo->SetActive(now == ETimePeriod::白天);
   nightGo->SetActive(now == ETimePeriod::夜晚);
-  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_TIMEPERIOD);
+  Notify(QVEventType::UI_MINIMAP_TIMEPERIOD);
   Run(Banner());
 }
 

@@ -72,7 +72,7 @@ void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogT
   const float seconds = voice && voice->clip ? voice->clip->length() : kUnvoicedSeconds;
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");
-    Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
+    Notify(QVEventType::CV_MURMUR, murmur, seconds);
     return Destroy(&object());  // her portrait shows the line
   }
   // A new line closes the speaker's earlier bubbles.

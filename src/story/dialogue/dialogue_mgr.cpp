@@ -47,7 +47,7 @@ void DialogueMgr::ShowDialog(const DialogOperation& operation) {
   line->dialogCharacter = operation.characterId;
   line->bindHeroAtClose = operation.bindHeroAtClose;
   if (UIService::Instance()->IsOpened(UIName::UIDialog))
-    Game::Get()->SendNotification(QVEventType::CV_DIALOG_NEW, line);
+    Notify(QVEventType::CV_DIALOG_NEW, line);
   else
     UIService::Instance()->OpenUI(UIName::UIDialog, {line});
 }

@@ -45,7 +45,7 @@ StoryDeed PlaceShrimp() {
     const auto place = [] {
       if (!GameFacade::GetBagMgr()->DecreaseItemInBag(kShrimp, 1, EItemType::None)) return;
       Opened().openFightingBeach = true;
-      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{Say("成功放置星辰虾！")});
+      Notify(QVEventType::CV_GAME_INFOCENTER, TextInfo{Say("成功放置星辰虾！")});
     };
     UIService::Instance()->ShowGlobalTip(
         Say("放置确认"), Say("是否放置星辰虾？"), place, [] { Log("星辰虾取消放置"); }, true);

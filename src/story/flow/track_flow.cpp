@@ -322,8 +322,7 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
 bool TrackFlow::GiveUp(int tid) {
   const TaskPtr* known = taskDic.find(tid);
   if (!known) return false;
-  if ((*known)->waittime && (*known)->waittime->delaytime != 0)
-    Game::Get()->SendNotification(QVEventType::CV_TIMER_STOP);
+  if ((*known)->waittime && (*known)->waittime->delaytime != 0) Notify(QVEventType::CV_TIMER_STOP);
   return GiveUp(TaskPtr(*known));
 }
 

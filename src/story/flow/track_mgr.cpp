@@ -101,7 +101,7 @@ void TrackMgr::LoadNewChapter() {
     if (group && std::find(ended.begin(), ended.end(), group) == ended.end()) ended.push_back(group);
   }
   for (const auto& group : ended) trackMission->FinishMissionGroup(group);
-  if (!ended.empty()) Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+  if (!ended.empty()) Notify(QVEventType::CV_MISSION_REFRESH);
 
   QVConfig::flowFileName = "flowChapter" + std::to_string(chapter);
   QVConfig::missionFileName = "missionChapter" + std::to_string(chapter);

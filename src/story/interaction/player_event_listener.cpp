@@ -49,8 +49,7 @@ bool PlayerEventListener::HasCurrentEvent() { return static_cast<bool>(currentEv
 
 void PlayerEventListener::SetCurrentEvent(InteractiveEvent* event) {
   currentEvent = event;
-  if (QVConfig::IsTouchMode() && Game::Get())
-    Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_INTERACTIVE);
+  if (QVConfig::IsTouchMode()) Notify(QVEventType::CV_TOUCH_REFRESH_INTERACTIVE);
 }
 
 bool PlayerEventListener::EqualCurrentEvent(const SceneTriggerEvent* trigger) {

@@ -44,10 +44,9 @@ std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> Entries
 
 void Announce(const std::string& group) {
   LocalizationService& words = *LocalizationService::Instance();
-  Game::Get()->SendNotification(
-      QVEventType::CV_GAME_INFOCENTER,
-      TextInfo{FormatText(words.Translate("事件进展：{0}"), {words.Translate(group)})});
-  Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+  Notify(QVEventType::CV_GAME_INFOCENTER,
+         TextInfo{FormatText(words.Translate("事件进展：{0}"), {words.Translate(group)})});
+  Notify(QVEventType::CV_MISSION_REFRESH);
 }
 
 bool HasLine(std::uint32_t id) {
@@ -112,7 +111,7 @@ void TrackMission::UpdateMission(const MissionData& data) {
     if (group) UpdateDialogOptionSet(*mission, group->missionType, true);
   }
   CheckAllMissionTrigger(EMissionCondition::获得物品);  // the item may be in the bag already
-  Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+  Notify(QVEventType::CV_MISSION_REFRESH);
 }
 
 void TrackMission::SaveTo(MissionInfo& saved) const {
@@ -170,7 +169,7 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
   if (!group) return;
   if (nextList.empty()) {
     FinishMissionGroup(group);
-    return Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+    return Notify(QVEventType::CV_MISSION_REFRESH);
   }
   const struct Chain {
     int& count;

@@ -98,7 +98,7 @@ void Register(RoleCharacter& role, int id, const CharacterOperation& operation) 
   const bool partner = QVHelper::IsTimeSoul(id);
   if (partner) {
     players.VodEziz = dynamic_cast<VodEziz*>(&role);
-    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);  // updates her buttons
+    Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);  // updates her buttons
   }
   const bool mayFollow = partner || id == static_cast<int>(ENpcId::比陶);
   const SaveData& save = *SceneProxy::Get()->saveData;

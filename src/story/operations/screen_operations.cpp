@@ -51,8 +51,8 @@ void DialogOperation::ShowText() {
 // Moves and closing go to the screen that shows the picture.
 void UIOperation::ShowTexture() {
   if (ImageName.empty()) return;
-  if (movable) return Game::Get()->SendNotification(QVEventType::UI_CUSTOM_MOVE, this);
-  if (onOff == EOnOff::关闭) return Game::Get()->SendNotification(QVEventType::UI_CUSTOM_CLOSE, this);
+  if (movable) return Notify(QVEventType::UI_CUSTOM_MOVE, this);
+  if (onOff == EOnOff::关闭) return Notify(QVEventType::UI_CUSTOM_CLOSE, this);
   if (onOff != EOnOff::开启) return;
   Log("打开UI图片：" + ImageName);
   UIService::Instance()->OpenUI(UIName::UICustom, {this});
@@ -122,7 +122,7 @@ void SystemOperation::SetTimePeriod() {
 
 void SystemOperation::OpenTimeStop() {
   Save().openData.openTimeStop = true;
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+  Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 
 }  // namespace QV

@@ -187,7 +187,7 @@ void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
   if (saveData->openData.CheckGuideOpened(guide)) return;
   saveData->openData.AddGuideOpened(guide);
   if (QVConfig::setupConfig->showGuide) UIService::Instance()->OpenUI(UIName::UIGuide, Value::List{guide});
-  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "解锁新教程");
+  Notify(QVEventType::CV_TIPTEXT_SHOW, "解锁新教程");
 }
 
 void SceneProxy::CheckAndOpenCharacter(int characterId) {
@@ -197,13 +197,13 @@ void SceneProxy::CheckAndOpenCharacter(int characterId) {
     if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);
   }
   constexpr int kPartner = 2;
-  if (characterId == kPartner) Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+  if (characterId == kPartner) Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 
 void SceneProxy::CheckAndOpenIllustration(int characterId) {
   if (!saveData || saveData->openData.CheckIllustrationOpened(characterId)) return;
   saveData->openData.AddIllustrationOpened(characterId);
-  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "解锁新图鉴");
+  Notify(QVEventType::CV_TIPTEXT_SHOW, "解锁新图鉴");
 }
 
 }  // namespace QV

@@ -149,7 +149,7 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
     vad->FullBasicBullet();
     PlayEffect(kReloadSound);
   } else if (mode == EWeaponMode::改装武器) {
-    Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+    Notify(QVEventType::CV_HERO_REFIT_INIT);
   }
 }
 
@@ -171,7 +171,7 @@ int SceneProxy::GetStyleAttribute(EAttributeType type) const {
 void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
   int* way = StyleAttribute(type);
   if (way) *way += amount;
-  Game::Get()->SendNotification(QVEventType::CV_RADAR_REFRESH);
+  Notify(QVEventType::CV_RADAR_REFRESH);
   const PlayerService& players = *PlayerService::Instance();
   Player* owner = players.VodEziz.get();
   if (type <= EAttributeType::热血笨蛋) owner = players.Hero.get();

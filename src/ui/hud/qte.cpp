@@ -34,11 +34,10 @@ void QTE::Init(EQTEType type) {
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
     if (maskPanel) maskPanel->depth = kTouchDepth;
     SaveData* save = SceneProxy::CurrentSave();
-    if (save && !std::exchange(save->openData.openTimeStop, true))
-      Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+    if (save && !std::exchange(save->openData.openTimeStop, true)) Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
     const auto* controls = UIService::Instance()->UiRoot()->FirstInChildren<UIGameTouch>();
     touchFlag = controls && controls->ShowsTimeStop();
-    if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
+    if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
   }
   ShowHint();
   TimerService::Instance()->GamePause(true);
@@ -62,7 +61,7 @@ void QTE::OnUpdate() {
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
-    if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
+    if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
     Close();
   }
 }

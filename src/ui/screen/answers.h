@@ -15,7 +15,7 @@ namespace QVFw {
 
 template <class Screen>
 struct Answer {
-  const char* notification;
+  std::string_view notification;
   void (*call)(Screen& screen, const Notification& told);
 };
 

@@ -154,8 +154,8 @@ TEST_F(TipsTest, FloatTextsGoByThemselves) {
   EXPECT_GT(tip->object().Find("tip")->localPosition().y, 0);
   Frame(30);
   EXPECT_FALSE(ui->IsPopOpened(UIName::UIFloatTip));
-  for (const char* silent : {QVEventType::SHOW_GLOBAL_TIP, QVEventType::SHOW_NET_CONNECTION_TIPS,
-                             QVEventType::HIDE_NET_CONNECTION_TIPS, QVEventType::NET_SEND_NETWORK_NEWS})
+  for (const char* silent :
+       {"SHOW_GLOBAL_TIP", "SHOW_NET_CONNECTION_TIPS", "HIDE_NET_CONNECTION_TIPS", "NET_SEND_NETWORK_NEWS"})
     game.SendNotification(silent);
   EXPECT_FALSE(ui->HasFuntionUIOpened());
   EXPECT_EQ(errors, "");
