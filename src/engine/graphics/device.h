@@ -39,6 +39,8 @@ void ExpectPicture(std::weak_ptr<const Texture> texture);
 bool UploadExpected();  // call once a frame; false when nothing was queued
 // Removes pictures from the card that have not been drawn for long; drawing one uploads it again. Call once a frame.
 void ForgetUnusedPicture();
+// Replaces a program that was not used for a minute by its compiled form, once a second. Call once a frame.
+void ForgetUnusedProgram();
 // Compiles one shader program that has not been needed yet, so that none is compiled during a fight. Call
 // once a frame.
 void MakeProgramAhead();

@@ -38,6 +38,7 @@ void DrawFrame() {
   device::Flush();
   TidyTargets();
   device::ForgetUnusedPicture();
+  device::ForgetUnusedProgram();
 }
 
 }  // namespace
