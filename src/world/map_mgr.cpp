@@ -94,7 +94,8 @@ MapMgr::MapMgr()
 
 void MapMgr::OnAwake() {
   SubMgr::OnAwake();
-  nowMapId = lastMapId = {};  // a new or loaded game begins without a room, although tasks may already ask for it
+  // A new or loaded game begins without a room, although tasks may already ask for it.
+  nowMapId = lastMapId = {};
   currentMapType = lastMapType = {};
   Init();
 }

@@ -57,7 +57,7 @@ class SceneProxy : public Proxy {
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
   std::shared_ptr<NpcInfo> GetNpcInfo(int characterId);            // null without a game
   std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // where he is now; null when he is nowhere
-  // Returns the name by which the player knows him, in Chinese. 凯夏 is only "the girl" in the first chapter.
+  // Returns the name by which the player knows him, in Chinese. 凯夏 is only "the girl" in the prologue.
   std::string KnownName(int characterId) const;
 
   // --- Once
