@@ -194,7 +194,7 @@ void UISkill::ResetSkillPoint() {}
 
 void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
   const bool isSkill = node.skill != RoleStateHongLian::None;
-  const std::string title = isSkill ? nameOf(node.skill) : nameOf(node.attribute);
+  const std::string title = !IdOf(node) ? "" : isSkill ? nameOf(node.skill) : nameOf(node.attribute);
   const std::string about =
       isSkill ? DescriptionOf<DiruSkillTable>(node) : DescriptionOf<DiruAttributeTable>(node);
   if (about == "未开放") return;

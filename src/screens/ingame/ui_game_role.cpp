@@ -96,7 +96,7 @@ void UIGameRole::DisplayHP(bool flag) {
   const bool inTown = MapMgr::currentMapType == EMapType::主城;
   const bool shown = flag && hero && !(inTown && (UIService::IsDialogOpen || hero->GetHpRate() > kLowLife));
   hpParent->SetActive(shown);
-  const SaveData* save = SceneProxy::Get()->saveData.get();
+  const SaveData* save = SceneProxy::CurrentSave();
   if (!shown || !save) return;
   heroName->text = NameOf(hero->playerId);
   const EPlayerId partner = save->currentVodEzizId;
@@ -243,7 +243,7 @@ void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
 
 Routine UIGameRole::Level_Up() {
   co_await EndOfFrame{};  // after several levels in one frame, the last call shows them all
-  const SaveData* save = SceneProxy::Get()->saveData.get();
+  const SaveData* save = SceneProxy::CurrentSave();
   if (!save) co_return;
   attributeUpTips.clear();
   if (!levelup->activeSelf())

@@ -16,7 +16,7 @@ namespace QV {
 
 constexpr float kTouchY = -200;        // above the thumbs
 constexpr float kTalkBarHeight = 130;  // height above the hint on leaving
-constexpr float kAimingCount = 0.25f;  // count per frame while the hero aims
+constexpr float kAimingCount = 0.25f;  // count per frame while the hero aims; a mouse has one button for both
 
 static void Show(Object& hint, bool shown) {
   hint.SetActive(shown);
@@ -63,7 +63,7 @@ void OperationProgress::OnUpdate() {
   if (!allowLeaving) return;
   PlayerService& players = *PlayerService::Instance();
   const ERoleState state = players.Hero ? players.Hero->sequentState : ERoleState::None;
-  const bool aims = state == ERoleState::射击 || state == kGuardianOath;  // the same button as for leaving
+  const bool aims = state == ERoleState::射击 || state == kGuardianOath;
   const bool canLeave = players.CheckControllable();
   allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
