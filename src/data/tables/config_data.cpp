@@ -14,6 +14,7 @@ const PerRun ConfigDataManager::perRun_(dataDictionary, dataDictionaryDic);
 
 void ConfigDataManager::addConfigData(const RecordType* key, Rows dataArr) {
   PATCHABLE_STATIC(ConfigDataManager::addConfigData, key, dataArr);
+  // No fault: with openHotfix, the update screen loads its texts before all tables are loaded.
   if (dataDictionary.contains(key)) QVLogger::LogWarning("table is contain same the key:" + key->name);
   const Rows& rows = dataDictionary[key] = std::move(dataArr);
   Index index;

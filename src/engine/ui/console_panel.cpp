@@ -27,6 +27,12 @@ Color ColorOf(LogType type) {
 
 }  // namespace
 
+void ConsolePanel::OnCreate() {
+  log_ = LogWritten().Add([](const LogEntry& entry) {
+    if (entry.type != LogType::Plain) console::Write(entry.message, entry.type);
+  });
+}
+
 void ConsolePanel::OnUpdate() {
   if (input::KeyPressed(kKey)) open = !open;
 }

@@ -1,10 +1,11 @@
-// Shows the debug console: an input line for commands, its buttons, and the log, the newest entry first. The
-// key below Escape opens and closes it.
+// Shows the debug console: an input line for commands, its buttons, and their replies, the newest first, with the log's
+// warnings and errors. The key below Escape opens and closes it.
 #pragma once
 
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/core/event.h"
 
 namespace engine {
 
@@ -13,11 +14,13 @@ class ConsolePanel : public Component {
   bool open = false;
   RECORD(ConsolePanel, open)
 
+  void OnCreate() override;
   void OnUpdate() override;
   void OnGui() override;
 
  private:
   std::string line_;  // being typed
+  Token log_;
 };
 
 }  // namespace engine
