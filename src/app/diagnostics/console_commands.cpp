@@ -20,7 +20,7 @@ namespace QV {
 Dictionary<std::string, console::Command> ConsoleCommands::gmCommands_ = {
     {"help", {GmHelp, "help                  lists the gm commands"}},
     {"arena", {OpenArena, "arena                 opens an empty room for fights, from the title too"}},
-    {"enemy", {AddEnemy, "enemy 1001            adds the enemy with that number, beside the hero"}},
+    {"enemy", {AddEnemy, "enemy 老鼠            adds that enemy, by its name or number, beside the hero"}},
     {"camera",
      {SelectCamera,
       "camera                opens the scene for tuning cameras; there, gm camera GAME selects that camera"}},
@@ -76,14 +76,16 @@ Value ConsoleCommands::OpenArena(const Words& args) {
   else
     OpenTestMovie(arena);
   QVConfig::heroUndead = false;
-  return "gm enemy NUMBER adds enemies.";
+  return "gm enemy NAME adds enemies.";
 }
 
 Value ConsoleCommands::AddEnemy(const Words& args) {
   constexpr float kDirection = 0, kDistance = 3;  // to the right
   const Hero* hero = PlayerService::Instance()->Hero.get();
-  const auto id = args.size() > 2 ? ParseNumber<int>(args[2]) : std::nullopt;
-  if (!hero || !id) return "There is no hero, or no such number.";
+  const std::string name = args.size() > 2 ? args[2] : "";
+  const auto known = parse<EEnemyId>(name);
+  const auto id = known ? static_cast<int>(*known) : ParseNumber<int>(name);
+  if (!hero || !id) return "There is no hero, or no enemy of that name.";
   const Vec3 place = hero->BeforeCollder(kDirection, kDistance);
   const Enemy* enemy = EnemyService::Instance()->CreateEnemy(*id, place);
   return enemy ? "The enemy was added." : "There is no such enemy, or it is here already.";
