@@ -56,6 +56,8 @@ RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicA
     case AttackRangeType::扇形:
       return RayCircleAtk(length, basicAttack.attackRangeB, offAngle);
     default:
+      LogOnce(CharacterName() + "'s " + nameOf(basicAttack.roleState) +
+              " hits nobody: its row has no attackRangeType");
       return {};
   }
 }

@@ -89,8 +89,10 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
   // A plain skill has no class of its own: its clip and its numbers must define all of it.
   const auto made = row->make();
   const bool plain = typeid(*made) == typeid(QV::EnemyStateSkill);
-  if (plain && !attack.contains("attackRangeType"))
-    throw DataError("expected attackRangeType: without a shape it hits nobody");
+  const bool shaped = attack.contains("attackRangeType");
+  if (plain && !shaped) throw DataError("expected attackRangeType: without a shape it hits nobody");
+  if (shaped && attack.value("attackRangeA", 0.0) <= 0)
+    throw DataError("expected attackRangeA, the length of the shape: without it, the skill hits nobody");
   // A class that overrides HandleHit acts on the clip's AttackHit event, for example by throwing. If it also
   // overrides NextState, a later clip may have the event.
   const bool needsHit = Overrides(*made, "HandleHit") && !Overrides(*made, "NextState");
