@@ -272,7 +272,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Config/DialogTable.bytes.json",
        R"([["id", "index", "characterId", "text", "nextOperationType"], [1, 1, 101, "你好", 0], [2, 2, 101, "再见", -1]])"},
       {"Config/DialogOptionTable.bytes.json",
-       R"([["id", "dialogIdPre", "dialogIdNext", "text"], [7, "2", "0", "再见"]])"},
+       R"([["id", "dialogIdPre", "dialogIdNext", "text", "chapterCondition"], [7, "2", "0", "再见", "9"]])"},
       {"Config/ItemTable.bytes.json", R"([["id", "name"], [70, "你好"]])"},
       {"Config/OrnamentTable.bytes.json", R"([["id", "ke"], [70, 2]])"},
       {"Config/zh_CN_Auto.bytes.json", R"([["id", "Content"], [1, "你好"], [2, "再见"], [3, "再见"]])"},
@@ -297,7 +297,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
     const char *file, *right, *wrong, *error;
   } cases[] = {
       {"Config/DialogTable.bytes.json", "\"再见\", -1", "\"再见\", 0",
-       "row 2.nextOperationType: 0 is the next line"},
+       "row 2.nextOperationType: 0 means the line with the index 3"},
       {"Config/DialogTable.bytes.json", "101, \"再见\"", "950, \"再见\"",
        "row 2.characterId: there is no character 950"},
       {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: zh_CN_Auto has no Content 您好"},

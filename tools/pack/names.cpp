@@ -267,6 +267,9 @@ class NameCheck {
       for (const Row& row : references_) CheckReference(row, type, record);
       if (const auto* line = As<DialogTable>(type, record)) CheckLine(*line);
       if (const auto* answer = As<DialogOptionTable>(type, record)) CheckAnswer(*answer);
+      if (const auto* remark = As<MurmurConditionTable>(type, record))
+        CheckChapters("chapter", remark->chapter);
+      if (const auto* remark = As<MurmurRandomTable>(type, record)) CheckChapters("chapter", remark->chapter);
       if (const auto* item = As<ItemTable>(type, record)) CheckItem(*item);
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
@@ -392,7 +395,8 @@ class NameCheck {
   void CheckLine(const DialogTable& line) const {
     if (line.nextOperationType > 0) Need("nextOperationType", kLine, std::to_string(line.nextOperationType));
     if (line.nextOperationType == 0 && !lineIndices_.contains(line.index + 1))
-      Fault("nextOperationType", "0 is the next line, and there is none");
+      Fault("nextOperationType",
+            "0 means the line with the index " + std::to_string(line.index + 1) + ", and there is none");
   }
 
   // Reads the answer's texts as UIDialogOption does.
@@ -405,12 +409,18 @@ class NameCheck {
     if (leads == kOtherAnswers) Need("dialogIdNext", kLine, to);
     if (leads == kTrade) Need("dialogIdNext", "DealTable.id", to);
 
+    CheckChapters("chapterCondition", answer.chapterCondition);
+
     // The condition "7,150,3" asks for three of item 150.
     constexpr std::string_view kItemCondition = "7,";
     for (const std::string_view any : QV::Split(answer.attributeCondition, '|'))
       for (const std::string_view need : QV::Split(any, '#'))
         if (need.starts_with(kItemCondition))
           Need("attributeCondition", kItem, std::string(QV::Split(need, ',')[1]));
+  }
+
+  void CheckChapters(const std::string& member, const std::string& chapters) const {
+    if (chapters.empty()) Fault(member, "expected \"9\", for every chapter, or a list such as \"0,2\"");
   }
 
   void CheckItem(const ItemTable& item) const {
