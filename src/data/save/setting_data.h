@@ -1,4 +1,5 @@
-// The player's settings, with the defaults for a new player.
+// The player's settings, with the defaults for a new player. A setting that an older file lacks is false or 0: name it
+// so that this is right (noShake), or raise QVConfig::settingVesion, which resets all settings.
 #pragma once
 
 #include "data/config/qv_config.h"

@@ -32,6 +32,8 @@ struct EnemyTableFix {
   float keReturnInterval;
 };
 
+// buffType, time, stackCount and atkBuff work for every buff; the other numbers only for those that code names (EBuff).
+// The picture is the one in Atlas/status that is named by the buff's id.
 TABLE(BuffTable, Text(name), Int(buffType), Float(time), Int(stackCount), Float(hpRate), Int(hp),
       Float(interval), Float(strengthenInterval), Float(strengthenRate), Float(strengthenCount),
       Float(atkBuff), Float(harmBuff), Float(speedBuff), Float(scaleRate), Float(missRateBuff),
