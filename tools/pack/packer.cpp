@@ -152,7 +152,8 @@ class Packer {
     if (faults_ == 0) CheckTogether();
     if (faults_ == 0) WriteList();
     heard.Remove();
-    std::printf("%zu assets packed, %d faults\n", made_.size(), faults_);
+    std::printf("%zu assets packed, %d faults%s\n", made_.size(), faults_,
+                faults_ == 0 ? "" : ": until they are mended, the game calls its files damaged");
     return faults_ == 0;
   }
 
