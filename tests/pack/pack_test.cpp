@@ -45,9 +45,7 @@ struct PackTest : testing::Test {
         R"({"tag": "Enemy", "children": [{"name": "AnimatorP", "children": [{"name": "Head"}]}]})");
     Put("Animation/rat.rig.json",
         R"({"start": "a", "clips": {"a": {}, "b": {"events": [{"call": "AttackEnd"}]}}, "play": {"EMotion": {"1": "a", "41": "b", "301": "a", "341": "b"}}})");
-    for (const char* language : {"zh_CN", "en_US"})
-      Put("Config/ConfigData/" + std::string(language) + "_Auto.bytes.json",
-          R"([{"id": 1, "Content": "老鼠"}])");
+    Put("texts.json", R"([[1, "", "老鼠", "Rat"]])");
     Put("Enemies/老鼠.enemy.json", source);
   }
   bool Pack(const std::string& to) { return pack::Pack(folder + "/content", folder + "/" + to); }
@@ -275,8 +273,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        R"([["id", "dialogIdPre", "dialogIdNext", "text", "chapterCondition"], [7, "2", "0", "再见", "9"]])"},
       {"Config/ItemTable.bytes.json", R"([["id", "name"], [70, "你好"]])"},
       {"Config/OrnamentTable.bytes.json", R"([["id", "ke"], [70, 2]])"},
-      {"Config/zh_CN_Auto.bytes.json", R"([["id", "Content"], [1, "你好"], [2, "再见"], [3, "再见"]])"},
-      {"Config/en_US_Auto.bytes.json", R"([["id", "Content"], [1, "Hello"], [2, "Bye"], [3, "Bye"]])"},
+      {"texts.json", R"([[1, "", "你好", "Hello"], [2, "", "再见", "Bye"], [3, "", "再见", "Bye"]])"},
       {"Data/Movies/talk.gmov.json",
        R"({"class": "QV.EventData", "events": [{"class": "DialogOperation", "dialogId": 1, "characterId": 101}]})"},
       {"Data/Tasks/flow.gtsk.json",
@@ -300,15 +297,15 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "row 2.nextOperationType: 0 means the line with the index 3"},
       {"Config/DialogTable.bytes.json", "101, \"再见\"", "950, \"再见\"",
        "row 2.characterId: there is no character 950"},
-      {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: zh_CN_Auto has no Content 您好"},
+      {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: texts.json has no text 您好"},
       {"Config/DialogOptionTable.bytes.json", "\"0\"", "\"99\"",
        "row 7.dialogIdNext: DialogTable has no id 99"},
       {"Config/OrnamentTable.bytes.json", "[70", "[71", "row 71.id: ItemTable has no id 71"},
       {"Config/ItemTable.bytes.json", "[70, \"你好\"]", "[70, \"你好\"], [71, \"你好\"]",
        "row 71: no table tells of what kind it is"},
       {"Config/OrnamentTable.bytes.json", "[70, 2]", "[70, 2], [70, 3]", "row 70.id: there is another 70"},
-      {"Config/zh_CN_Auto.bytes.json", "你好", "再见", "row 2.Content: row 1 has the same text"},
-      {"Config/zh_CN_Auto.bytes.json", "[3,", "[4,", "row 4.id: en_US_Auto has no id 4"},
+      {"texts.json", "你好", "再见", "another row has the same Chinese and other English"},
+      {"texts.json", ", \"Hello\"", "", "expected id, note, Chinese and English, not [1,"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 4",
        "events[0].dialogId: DialogTable has no id 4"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1, ", "", "events[0].dialogId: expected one, for 对白"},
@@ -330,7 +327,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/npc.gdata.json", "\"饰品\"", "\"材料\"", "dropItems[0].itemType: expected 饰品, not 材料"},
       {"Data/npc.gdata.json", "\"weight\": 1, ", "\"weight\": 0, ", "weight: without any it never falls"},
       {"Prefabs/Sign.template.json", "\"key\": 1", "\"key\": 9",
-       "LocalizationLabel.key: zh_CN_Auto has no id 9"},
+       "LocalizationLabel.key: texts.json has no text 9"},
       {"Lua/LuaMain.lua.txt", "UpdateLevel", "UpdateLevl",
        "line 2: there is no operation UpdateLevl in QV.Player: is it UpdateLevel?"},
   };

@@ -128,7 +128,6 @@ constexpr Reference kReferences[] = {
     {"MapTable.mapName", kEnglish},
     {"ElevatorTable.name", kEnglish},
     {"ElevatorTable.doorIndex", kDoor},
-    {"zh_CN_Auto.id", "en_US_Auto.id"},
 
     // Items
     {"ItemTable.name", kEnglish},
@@ -274,7 +273,6 @@ class NameCheck {
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
       if (const auto* entry = As<QV::BaseEvent>(type, record)) CheckDelay(*entry);
-      if (const auto* text = As<zh_CN_Auto>(type, record)) CheckDouble(*text);
       CheckKind(type, record);
     });
   }
@@ -326,7 +324,6 @@ class NameCheck {
           if (!names->insert(name).second && member.name != "Content")
             Fault(member.name, "there is another " + name);
     if (const auto* line = As<DialogTable>(type, record)) lineIndices_.insert(line->index);
-    if (const auto* text = As<en_US_Auto>(type, record)) english_[text->id] = text->Content;
   }
 
   void Fault(const std::string& member, const std::string& problem) const {
@@ -374,6 +371,7 @@ class NameCheck {
     if (Exists(to, name)) return;
     if (to == kModel || to == kCharacter) return Fault(member, "there is no character " + name);
     if (!IsMember(to)) return Fault(member, "there is no " + PathOf(to, name));
+    if (to.starts_with("zh_CN_Auto.")) return Fault(member, "texts.json has no text " + name);
     const std::size_t dot = to.find('.');
     Fault(member, to.substr(0, dot) + " has no " + to.substr(dot + 1) + " " + name);
   }
@@ -462,15 +460,6 @@ class NameCheck {
       Need("movName", kScript, QV::MovieConverter::SourceOf(movie.movName));
   }
 
-  // The game looks up translations by the Chinese text, so equal texts need equal translations.
-  void CheckDouble(const zh_CN_Auto& text) {
-    const auto english = [this](std::uint32_t id) { return english_.contains(id) ? english_.at(id) : ""; };
-    const auto [first, isNew] = firstOfText_.emplace(text.Content, text.id);
-    if (!isNew && english(first->second) != english(text.id))
-      Fault("Content", "row " + std::to_string(first->second) +
-                           " has the same text and other English, which hides this one");
-  }
-
   static constexpr std::pair<const char*, QV::EItemType> kItemKinds[] = {
       {"FoodTable", QV::EItemType::料理},    {"MaterialTable", QV::EItemType::材料},
       {"ConsumeTable", QV::EItemType::消耗}, {"TreasureTable", QV::EItemType::珍贵},
@@ -483,8 +472,6 @@ class NameCheck {
   std::map<std::string, std::set<std::string>> known_;  // all names that exist, by the member that holds them
   std::vector<std::pair<Member, std::set<std::string>*>> named_;
   std::set<std::uint32_t> lineIndices_;
-  std::map<std::uint32_t, std::string> english_;
-  std::map<std::string, std::uint32_t> firstOfText_;
   std::string file_, place_;  // of the current record
 };
 

@@ -45,6 +45,7 @@ std::string Read(const std::string& file) {
 constexpr const char* kStyleSheet = "colors.css";
 constexpr const char* kDigests = ".made";  // added to the name of the data folder: the file lies beside it
 constexpr std::string_view kEnemyFile = ".enemy.json";
+constexpr const char* kTexts = "texts.json";  // all texts, with their translations
 
 // A file of the content, and what its conversion needs besides.
 struct Source {
@@ -197,7 +198,9 @@ class Packer {
         without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_, forPhones_};
     if (file.ends_with(".link"))
       source.linked = Read(fs::path(content_) / source.bytes.substr(0, source.bytes.find('\n')));
-    if (file.ends_with(kEnemyFile))
+    if (file == kTexts)
+      AddTexts(source.Parsed());
+    else if (file.ends_with(kEnemyFile))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemyFile)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
       records_[source.name] = {file, source.Parsed()};
@@ -252,6 +255,22 @@ class Packer {
     if (path.starts_with("Data/")) return Write(path, bytes);
     if (kind.empty()) kind = fs::path(path).extension().string();
     made_.push_back({file, {path, std::move(kind), {}, std::move(bytes)}});
+  }
+
+  // Makes the tables of both languages.
+  void AddTexts(const Json& texts) {
+    Json chinese = Json::array({{"id", "Index", "Content"}}), english = chinese;
+    std::map<Json, Json> translations;
+    for (const Json& text : texts) {
+      if (text.size() != 4) throw DataError("expected id, note, Chinese and English, not " + text.dump());
+      // The game looks up translations by the Chinese text.
+      if (translations.emplace(text[2], text[3]).first->second != text[3])
+        throw DataError("another row has the same Chinese and other English: " + text.dump());
+      chinese.push_back({text[0], text[1], text[2]});
+      english.push_back({text[0], text[1], text[3]});
+    }
+    records_["Config/ConfigData/zh_CN_Auto.bytes"] = {kTexts, std::move(chinese)};
+    records_["Config/ConfigData/en_US_Auto.bytes"] = {kTexts, std::move(english)};
   }
 
   // Adds the parts of each enemy to the record files and templates where the game looks for them.

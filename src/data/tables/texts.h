@@ -46,7 +46,8 @@ TABLE(ZhCNTable, Text(index), Text(Content))
 TABLE(EnUSTable, Text(index), Text(Content))
 TABLE(UITextTable, Text(index), Text(Content))
 
-// Texts that belong to a LanguageKey, in each language.
+// Texts that belong to a LanguageKey, in each language. The packer makes the first two from content/texts.json; nothing
+// reads the third.
 TABLE(zh_CN_Auto, Text(Index), Text(Content))
 TABLE(en_US_Auto, Text(Index), Text(Content))
 TABLE(ja_JP_Auto, Text(Index), Text(Content))
