@@ -13,14 +13,16 @@
 namespace engine {
 namespace {
 
-std::set<std::pair<const RecordType*, std::string>>& MayBeEmpty() {
-  static std::set<std::pair<const RecordType*, std::string>> fields;
+auto& MayBeEmpty() {
+  static std::map<const RecordType*, std::set<std::string>> fields;
   return fields;
 }
 
 bool CanFieldBeEmpty(const RecordType& type, const std::string& field) {
   for (const RecordType* each = &type; each; each = each->Base())
-    if (MayBeEmpty().contains({each, field})) return true;
+    if (const auto found = MayBeEmpty().find(each);
+        found != MayBeEmpty().end() && found->second.contains(field))
+      return true;
   return false;
 }
 
@@ -43,7 +45,8 @@ class TreeBuilder : JsonFiller {
           else
             FillField(part.component->type(), dynamic_cast<void*>(part.component), field, value);
         });
-      CheckReferences(part.component->type(), dynamic_cast<const void*>(part.component), part.place);
+      CheckReferences(part.component->type(), dynamic_cast<const void*>(part.component),
+                      [&part] { return part.place; });
     }
     if (!isWhole_) Destroy(object);
     return isWhole_ ? object : nullptr;
@@ -57,19 +60,20 @@ class TreeBuilder : JsonFiller {
   };
 
   // Logs each reference that the value needs and lacks, including those in its lists and records.
-  void CheckReferences(const Type& type, const void* value, const std::string& place) {
+  void CheckReferences(const Type& type, const void* value, const std::function<std::string()>& place) {
     if (type.kind == Kind::Handle && !static_cast<const HandleType&>(type).Get(value)) {
       isWhole_ = false;
-      Try(place, [&] { throw DataError("expected a " + type.name); });
+      LogError(path_ + ": " + place() + ": expected a " + type.name);
     } else if (type.kind == Kind::List) {
       const auto& list = static_cast<const ListType&>(type);
       for (std::size_t i = 0; i < list.Count(value); ++i)
-        CheckReferences(list.element, list.At(value, i), place + "[" + std::to_string(i) + "]");
+        CheckReferences(list.element, list.At(value, i),
+                        [&] { return place() + "[" + std::to_string(i) + "]"; });
     } else if (type.kind == Kind::Record) {
       const auto& record = static_cast<const RecordType&>(type);
       for (const Field& field : record.Fields())
         if (!CanFieldBeEmpty(record, field.name))
-          CheckReferences(field.type, field.In(value), place + "." + field.name);
+          CheckReferences(field.type, field.In(value), [&] { return place() + "." + field.name; });
     }
   }
 
@@ -213,7 +217,7 @@ const assets::Decodes scenes(".scene", Decode, assets::Thread::Main);
 }  // namespace
 
 CanBeEmpty::CanBeEmpty(const RecordType& type, std::initializer_list<std::string_view> fields) {
-  for (const std::string_view field : fields) MayBeEmpty().emplace(&type, field);
+  for (const std::string_view field : fields) MayBeEmpty()[&type].emplace(field);
 }
 
 std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_view json) {
