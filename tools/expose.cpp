@@ -11,8 +11,8 @@
 //   services, whose operations from framework/singleton.h scripts can call.
 //
 // Not exposed are templates, private nested classes and anonymous namespaces; operators, constexpr functions and those that take
-// a Routine; references, bit-fields, function pointers, constants other than numbers, pointers to classes that no
-// header defines, and what a RECORD lists already. Anything else that the tool cannot read is an error with file and line.
+// a Routine; references, bit-fields, function pointers, constants other than numbers, pointers to classes that no header defines,
+// and what a RECORD lists already. Anything else that the tool cannot read is an error with file and line.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>

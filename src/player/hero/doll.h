@@ -34,7 +34,7 @@ class Doll : public PropCharacter {
   std::map<int, float> frozenEnemyDic;  // seconds of cold so far, by kind of enemy
 
   void Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row);  // call after activating the doll
-  void ExplodeImmediately();  // in the next frame
+  void ExplodeImmediately();                                          // in the next frame
 
   void OnAwake() override;
   void OnUpdate() override;
