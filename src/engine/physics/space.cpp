@@ -55,7 +55,7 @@ void Space::Place(Collider& c) {
   else if (c.proxy_ < 0)
     Insert(c);
   else if (c.body_)
-    carried_[c.proxy_].bounds = Around(*c.shape_);
+    Sort(c);
   else
     standing_.MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
   if (!std::exchange(c.reshaped_, true)) reshaped_.emplace_back(&c);
@@ -64,18 +64,32 @@ void Space::Place(Collider& c) {
 void Space::Insert(Collider& c) {
   if (c.body_) {
     c.proxy_ = static_cast<int>(carried_.size());
-    carried_.push_back({Around(*c.shape_), &c});
+    carried_.push_back({{}, &c});
+    Sort(c);
   } else {
     c.proxy_ = standing_.CreateProxy(c.shape_->Bounds(), &c);
   }
 }
 
+// Updates the bounds of a collider in the list, and moves it to its place there.
+void Space::Sort(Collider& c) {
+  const b2AABB bounds = carried_[c.proxy_].bounds = Around(*c.shape_);
+  widest_ = std::max(widest_, bounds.upperBound.x - bounds.lowerBound.x);
+  const auto swap = [&](int with) {
+    std::swap(carried_[c.proxy_], carried_[with]);
+    std::swap(c.proxy_, carried_[c.proxy_].collider->proxy_);
+  };
+  while (c.proxy_ > 0 && bounds.lowerBound.x < carried_[c.proxy_ - 1].Left()) swap(c.proxy_ - 1);
+  const int last = static_cast<int>(carried_.size()) - 1;
+  while (c.proxy_ < last && carried_[c.proxy_ + 1].Left() < bounds.lowerBound.x) swap(c.proxy_ + 1);
+}
+
 void Space::Remove(Collider& c) {
   if (c.proxy_ < 0) return;
-  if (c.body_) {  // the last one takes its place
-    carried_[c.proxy_] = carried_.back();
-    carried_[c.proxy_].collider->proxy_ = c.proxy_;
-    carried_.pop_back();
+  if (c.body_) {
+    const auto next = carried_.erase(carried_.begin() + c.proxy_);
+    for (auto one = next; one != carried_.end(); ++one) --one->collider->proxy_;
+    if (carried_.empty()) widest_ = 0;
   } else {
     standing_.DestroyProxy(c.proxy_);
   }

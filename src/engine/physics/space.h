@@ -3,6 +3,7 @@
 
 #include <box2d/b2_dynamic_tree.h>
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/physics/body.h"
@@ -21,8 +22,9 @@ class Space {
   void EachIn(const b2AABB& region, Visit visit) {
     Refresh();
     EachIn(standing_, region, visit);
-    for (const Carried& one : carried_)
-      if (b2TestOverlap(one.bounds, region)) visit(*one.collider);
+    auto one = std::ranges::lower_bound(carried_, region.lowerBound.x - widest_, {}, &Carried::Left);
+    for (; one != carried_.end() && one->Left() <= region.upperBound.x; ++one)
+      if (b2TestOverlap(one->bounds, region)) visit(*one->collider);
   }
   // Visits every collider that this one meets now, by the rules for triggers.
   template <class Visit>
@@ -77,6 +79,7 @@ class Space {
   void Refresh();
   void Place(Collider& collider);
   void Insert(Collider& collider);
+  void Sort(Collider& collider);
   void Remove(Collider& collider);
   void Assign(Collider& collider, Body* body);
   void MoveBodies();
@@ -94,13 +97,16 @@ class Space {
   static void Tell(Collider& self, Collider& other, detail::Callback what);
 
   // Colliders without a body rarely move and are in the tree. Colliders with a body move all the time, and in a crowd
-  // each overlaps many others: for them a plain list is faster than a tree. Their proxy_ is an index in it.
+  // each overlaps many others: for them a list, sorted by left edges, is faster. Their proxy_ is an index in it.
   struct Carried {
     b2AABB bounds;
     Collider* collider;
+
+    float Left() const { return bounds.lowerBound.x; }
   };
   b2DynamicTree standing_;
   std::vector<Carried> carried_;
+  float widest_ = 0;                     // of all that were in the list since it was last empty
   std::vector<Ref<Collider>> stale_;     // to be updated before the next query
   std::vector<Ref<Collider>> reshaped_;  // updated since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
