@@ -6,6 +6,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/core/run.h"
 #include "engine/core/stack.h"
 
 namespace engine {
@@ -26,6 +27,10 @@ State& state() {
 }
 
 const State& startsOnMainThread = state();
+const PerRun forgetOnce([] {
+  const std::lock_guard lock(state().mutex);
+  state().once.clear();
+});
 
 }  // namespace
 

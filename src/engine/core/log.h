@@ -24,8 +24,8 @@ inline void LogError(std::string_view message) { Log(message, LogType::Error); }
 // Call it inside a catch block: writes the caught error, preceded by `where`.
 void LogException(std::string_view where);
 
-// Like LogError, but the same text is written only the first time: for faults in data that a frame meets
-// again and again.
+// Like LogError, but a run of the game writes the same text only once: for faults in data that a frame meets again and
+// again.
 void LogOnce(std::string_view message);
 
 // Called with every entry, in order. Entries from other threads arrive with the next DeliverLog.
