@@ -15,6 +15,7 @@ class ConsolePanel : public Component {
   RECORD(ConsolePanel, open)
 
   void OnCreate() override;
+  void OnDestroy() override { log_.Remove(); }
   void OnUpdate() override;
   void OnGui() override;
 
