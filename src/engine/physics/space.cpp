@@ -50,7 +50,7 @@ void Space::Place(Collider& c) {
   Assign(c, body);
 
   *c.shape_ = c.WorldShape();
-  if (c.shape_->Empty())
+  if (c.shape_->Empty() || !c.shape_->Bounds().IsValid())  // one at NaN would upset the order of all others
     Remove(c);
   else if (c.proxy_ < 0)
     Insert(c);
