@@ -72,9 +72,17 @@ TEST_F(BeastsTest, ACopyUnderAnotherNameFightsAsTheFirstDid) {
 
 TEST_F(BeastsTest, TheCrabDodgesEveryBlowThatItCan) {
   Fighter* hero = AddFighter("Player", {-2, 0}, 1);
-  Enemy* crab = NewBeast("Crab", EEnemyId::寄居蟹);
+  Enemy *bito = NewBeast("Bito", EEnemyId::比陶), *crab = NewBeast("Crab", EEnemyId::寄居蟹);
   EXPECT_EQ(Hit(*crab, hero), 0);
   EXPECT_EQ(StateOf(*crab), 46);
+
+  bito->SetSequentState(ERoleState::闪避);
+  StopTime(true);
+  Steps(1);
+  for (const Enemy* dodger : {crab, bito})
+    EXPECT_TRUE(dodger->bottomCollider->enabled()) << "a dodge that stopped time holds up protects nobody";
+  EXPECT_EQ(Hit(*crab, hero), 10) << "also when the next dodge would be ready";
+  StopTime(false);
 }
 
 TEST_F(BeastsTest, WhoHasNoWillStaysWhereItIs) {

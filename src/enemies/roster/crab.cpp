@@ -137,8 +137,9 @@ class Crab : public Enemy {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    const bool iceHoldsIt = sequentState == ERoleState::冰冻;
-    if (iceHoldsIt || CheckAttackCD(ERoleState::闪避)) return Enemy::BeATK(hit);
+    // It can't dodge while it is frozen, stunned or reeling, nor while stopped time holds up its last dodge.
+    const bool canDodge = !CheckAttackCD(ERoleState::闪避) && !ForbiddenStateChange(ERoleState::闪避);
+    if (!canDodge) return Enemy::BeATK(hit);
     SetSequentState(ERoleState::闪避);
   }
 
