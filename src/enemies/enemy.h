@@ -99,7 +99,7 @@ class Enemy : public RoleCharacter {
   // Returns the nearer of the first two players.
   virtual RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players);
   RoleCharacter* GetATKTargetRandom();
-  Enemy* GetSupportTarget();  // the enemy with the least life; if that is unhurt, the nearest
+  Enemy* GetSupportTarget();  // the enemy with the least life; if unhurt, the nearest other, or itself
 
   // --- Being hit
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;

@@ -241,6 +241,11 @@ TEST_F(EnemyHarmTest, TheDeadTakeNoHarmAndDieOnce) {
   EXPECT_EQ(removed.calls.size(), 1u);
   EXPECT_EQ(enemy->info->attr.HP, 0);
   RestoreOperations();
+
+  Enemy* killedByScript = NewEnemy(10);
+  killedByScript->Die(0);
+  killedByScript->BeATK(Hit(5));
+  EXPECT_EQ(killedByScript->info->attr.HP, 10);
 }
 
 TEST_F(EnemyHarmTest, IceBreaksUnderAPlayersHitAndHurts) {

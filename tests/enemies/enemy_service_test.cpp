@@ -179,3 +179,18 @@ TEST_F(EnemyServiceTest, WithoutATargetTheyWanderAboutTheirPlace) {
   EXPECT_GT(farthest, 1);
   EXPECT_LT(farthest, 1.8f);
 }
+
+TEST_F(EnemyServiceTest, AThiefCanBeChosenWhenNobodyElseIsLeft) {
+  constexpr Vec2 kPointer{960, 540};
+  PutTemplate(
+      "Prefabs/Characters/Enemy/金色小偷",
+      R"({"tag": "Enemy", "CircleCollider": {}, "Body": {}, "GoldenThief": {"enemyId": "金色小偷"}})");
+  Begin();
+  Enter(kRoom);
+  Enemies().CreateEnemy(static_cast<int>(EEnemyId::金色小偷), QVConfig::ChangeScreenWordPos(Vec3(kPointer)));
+  Recorder<bool> marked("QV.Enemy.BeLockedTip");
+  Send({.name = "R", .down = true});
+  Send({.kind = InputEvent::Kind::PointerMove, .position = kPointer});
+  EXPECT_EQ(marked.calls.size(), 1u);
+  RestoreOperations();
+}

@@ -5,6 +5,7 @@
 #include "data/enums/players.h"
 #include "data/enums/screens.h"
 #include "menus/role/ui_role.h"
+#include "player/partner/honglian.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_role.h"
 #include "tests/menus/items.h"
@@ -26,6 +27,8 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
   const auto harm = [](Player* who) { return [who] { return float(who->CalculateHarm({})->attackValue); }; };
   const auto life = [](Player* who) { return [who] { return float(who->GetMaxHp()); }; };
   const auto miss = [&] { return partner->GetMissRate(false); };
+  auto* red = Enter<HongLian>(EPlayerId::红莲);
+  Frame();
   const auto eat = [&](std::uint32_t id) {
     return [this, id] { partner->UseSnack(*ItemData::Create(id, 1, EItemType::料理)); };
   };
@@ -65,6 +68,8 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
          return float(PlayerService::Instance()->keMax);
        },
        10},
+      {"partner's seventh level, gas", [&] { red->UpdateLevel(2600); }, [&] { return float(red->maxGas); },
+       1},
   };
   for (const auto& [what, gain, number, more] : cases) {
     const float before = number();
@@ -211,6 +216,17 @@ TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
   Frame(11 * 60);
   EXPECT_EQ(bullets(kOath), 5) << "nothing else refills an oath that was not used up";
+}
+
+TEST_F(ItemsTest, PoisonWaitsWhileHeLooksForARemedy) {
+  const int& hp = hero->info->attr.HP;
+  hero->info->AddBuff(EBuff::中毒, *hero, true);
+  Open<UIBase>(UIName::UIBag);
+  Frame(2 * 60);
+  EXPECT_EQ(hp, 100);
+  UIService::Instance()->CloseUI(UIName::UIBag);
+  Frame(2 * 60);
+  EXPECT_LT(hp, 100);
 }
 
 TEST_F(ItemsTest, TheSheetCountsWhatThePartnerLearned) {

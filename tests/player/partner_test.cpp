@@ -7,6 +7,7 @@
 #include "data/enums/states.h"
 #include "enemies/enemy_service.h"
 #include "engine/types/type.h"
+#include "player/hero/hero_states.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -44,6 +45,13 @@ struct PartnerTest : RoomsTest {
     ASSERT_TRUE(hero && diru);
     PlayerService::Instance()->SwitchPlayerControl(false);
     Wait(0.1f);
+  }
+  void AllowTimeStop() {
+    const auto transposition = std::make_shared<PlayerSkill>();
+    transposition->roleState = kTransposition;
+    diru->allAttacks[kTransposition] = transposition;
+    state->saveData->openData.openTimeStop = true;
+    state->saveData->playerData.keCount = 1000;
   }
   static void Wait(float seconds) {
     for (; seconds > 0; seconds -= kFixedStep) World::Get().Step(kFixedStep);
@@ -108,11 +116,7 @@ TEST_F(PartnerTest, ChangesPlacesAndHandsOverTheControl) {
 
 TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   Enter({3, 0});
-  const auto transposition = std::make_shared<PlayerSkill>();
-  transposition->roleState = kTransposition;
-  diru->allAttacks[kTransposition] = transposition;
-  state->saveData->openData.openTimeStop = true;
-  state->saveData->playerData.keCount = 1000;
+  AllowTimeStop();
   const Vec3 place = hero->object().position();
   PlayerService& players = *PlayerService::Instance();
   players.StopTime(true, false);
@@ -124,6 +128,25 @@ TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   EXPECT_FALSE(StoppedTime::IsOn());
   EXPECT_TRUE(hero->allowControl);
   EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
+}
+
+TEST_F(PartnerTest, TheStickThatSteersHerNeitherSpinsTheHeroNorLetsHimClimb) {
+  Enter({3, 0});
+  AllowTimeStop();
+  Send({.name = "W", .down = true});
+  for (const ERoleState doing : {ERoleState::旋转, kClimbing}) {
+    hero->SetSequentState(ERoleState::闲置);
+    hero->SetSequentState(doing, {true});
+    PlayerService::Instance()->StopTime(true, false);
+    Wait(0.2f);
+    const Vec3 place = hero->object().position();
+    Wait(0.2f);
+    EXPECT_TRUE(diru->IsMoving());
+    EXPECT_NE(hero->sequentState, ERoleState::旋转);
+    EXPECT_EQ(hero->object().position(), place);
+    PlayerService::Instance()->StopTime(false, false);
+    Wait(0.2f);
+  }
 }
 
 TEST_F(PartnerTest, FindsAHiddenEnemyOnlyWhenItHitsSomebody) {

@@ -1,5 +1,6 @@
 #include "engine/physics/physics.h"
 
+#include "engine/core/random.h"
 #include "engine/core/world.h"
 
 using namespace engine;
@@ -132,6 +133,26 @@ TEST(Casts, SeeWhatCodeChangedJustNow) {
   parent->SetActive(true);
   Destroy(parent);
   EXPECT_EQ(Names(CollidersAt({12, 3})), "");
+}
+
+TEST(Casts, FindWhoeverOfACrowdIsThere) {
+  std::vector<CircleCollider*> crowd;
+  for (int i = 0; i < 20; ++i)
+    crowd.push_back(Role(std::to_string(i).c_str(), {0, 0})->object().Get<CircleCollider>());
+  for (int change = 0; change < 1000; ++change) {
+    CircleCollider& one = *crowd[Random(0, 20)];
+    const bool lost = Random(0, 20) == 0;  // as after a division by zero
+    one.object().SetPosition({lost ? NAN : static_cast<float>(Random(-9, 10)), 0, 0});
+    one.SetRadius(static_cast<float>(Random(0, 4)) + 0.5f);
+    one.SetEnabled(Random(0, 4) != 0);
+
+    const float x = static_cast<float>(Random(-9, 10));
+    std::string there;
+    for (const CircleCollider* c : crowd)
+      if (c->enabled() && std::abs(c->object().position().x - x) < c->radius())
+        there += c->object().name + " ";
+    ASSERT_EQ(Names(CollidersAt({x, 0})), there) << "after change " << change;
+  }
 }
 
 // Both colliders get trigger events, without any Body, however they come to overlap.
