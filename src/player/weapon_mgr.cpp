@@ -71,9 +71,9 @@ static bool IsReloading(const Player& vad) {
 
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   const auto row = ReloadRow(weaponConfig);
+  const bool wasEmpty = std::exchange(isEmpty_, vad.weaponInfoRefit->bulletCount <= 0);
   if (!row || !IsReloading(vad)) return;
-  if (bulletReloadTimeRefit == 0 && vad.weaponInfoRefit->bulletCount <= 0)
-    Notify(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
+  if (isEmpty_ && !wasEmpty) Notify(QVEventType::CV_VAD_CD_JUJIFULL, SecondsToLoad(vad));
   bulletReloadTimeRefit += FrameTime();
   if (bulletReloadTimeRefit <= row->bulletReloadTime) return;
   bulletReloadTimeRefit = 0;

@@ -41,6 +41,7 @@ class WeaponMgr : public SubMgr {
   void BindPartner(bool bound);
 
   std::uint32_t reloadingItem = 0;  // item id of the weapon that reloads
+  bool isEmpty_ = false;            // the chosen weapon had no bullets in the last frame
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point may rise above the straight line
   std::vector<Vec3> linePosList;

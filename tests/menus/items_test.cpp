@@ -9,6 +9,7 @@
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_role.h"
 #include "tests/menus/items.h"
+#include "tests/world/recorder.h"
 
 using namespace QV;
 
@@ -216,6 +217,16 @@ TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
   Frame(11 * 60);
   EXPECT_EQ(bullets(kOath), 5) << "nothing else refills an oath that was not used up";
+
+  Open<UIGame>(UIName::UIGame);
+  Recorder<float> countdowns("QV.UIGame.StartYCD");
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
+  Frame(4 * 60);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 1);
+  Frame(2);
+  ASSERT_EQ(countdowns.calls.size(), 1u);
+  EXPECT_NEAR(countdowns.calls[0], 6, 0.1f) << "it had begun to load before it was empty";
+  RestoreOperations();
 }
 
 TEST_F(ItemsTest, PoisonWaitsWhileHeLooksForARemedy) {
