@@ -41,8 +41,8 @@ class EnemyRestlessAIPolicy : public EnemyAttackAIPolicy {
   void OnInit() override;
 };
 
-// Attacks whenever its interval is over, at any distance, and shows the behaviour `meanwhile` in between. With `wanders`
-// it patrols without a target, and its AI holds still while it is busy.
+// Attacks whenever its interval is over, at any distance, and shows the behaviour `meanwhile` in between. With
+// `wanders` it patrols without a target, and its AI holds still while it is busy.
 class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
  public:
   explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders = false);
