@@ -41,6 +41,12 @@ struct Notice : std::string_view {
   static constexpr Notice<void body> first = {#first} FOR_EACH_FIELD(NEXT_NOTICE, __VA_ARGS__)
 #define NEXT_NOTICE(name) , name = {#name}
 
+// Why a part of the screen is hidden, such as OverFight::kAiming. Notify sends it as the notification's type, so that the
+// body is only the bool.
+struct Reason : std::string_view {
+  using std::string_view::string_view;
+};
+
 // CV_: a state of the game that screens show has changed. UI_: a screen or a part of one opens or closes.
 // UPDATE_: the resource update. NET_: the network. CAM_: the framework camera. REDDOT_: badge marks.
 struct QVEventType {
@@ -54,9 +60,9 @@ struct QVEventType {
           CV_TIMESTOP_CLOSE, REDDOT_NOTE, REDDOT_NOTICE);
   static constexpr Notice<void()> CV_VODEZIZ_UI_REFRESH{"CV_VODEZIZ_REFRESHUI"};
 
-  NOTICES((bool), CV_GAME_DISPLAY_BATTLE, UI_GAME_INFO_DISPLAY, UI_MISSION_DISPLAY, UI_MINIMAP_DISPLAY,
-          CV_DIALOG_DISPLAY, CV_TOUCH_ENABLE, CV_TOUCH_DISPLAY_QTECOPY, CV_ENEGYCOLLECTION_DISPLAY,
-          CV_TIMESTOP_HITCOUNT, CV_TIMESTOP_HITDISPLAY);
+  NOTICES((bool), CV_GAME_DISPLAY_BATTLE, CV_DIALOG_DISPLAY, CV_TOUCH_ENABLE, CV_TOUCH_DISPLAY_QTECOPY,
+          CV_ENEGYCOLLECTION_DISPLAY, CV_TIMESTOP_HITCOUNT, CV_TIMESTOP_HITDISPLAY);
+  NOTICES((bool, Reason), UI_GAME_INFO_DISPLAY, UI_MISSION_DISPLAY, UI_MINIMAP_DISPLAY);
   NOTICES((int), CV_BUFF_REFRESH, CV_LEVELUP);
   NOTICES((float), UPDATE_PROGRESS, UPDATE_SRCBYTE, CAM_ZOOMING, CV_KE_ADD, CV_ENEGYCOLLECTION_REFRESH,
           CV_HERO_CD_DODGE, CV_VAD_CD_NAILGUN, CV_VAD_CD_JUJIFULL, CV_VAD_CD_JUJIBULLET, CV_BOSSHP_UPDATE,

@@ -124,5 +124,8 @@ void Notify(const Notice<void(Body...)>& notice, const std::type_identity_t<Body
   else
     Game::Get()->SendNotification(notice, body...);
 }
+inline void Notify(const Notice<void(bool, Reason)>& notice, bool shown, const Reason& why = {}) {
+  if (Game::Get()) Game::Get()->SendNotification(notice, shown, why);
+}
 
 }  // namespace QV

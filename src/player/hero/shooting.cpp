@@ -306,9 +306,8 @@ Routine VadStateAim::HideUILater() {
 }
 
 void VadStateAim::ShowUI(bool shown) {
-  if (!QVConfig::IsTouchMode())
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown, OverFight::kAiming);
-  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown, OverFight::kAiming);
+  if (!QVConfig::IsTouchMode()) Notify(QVEventType::UI_MINIMAP_DISPLAY, shown, OverFight::kAiming);
+  Notify(QVEventType::UI_MISSION_DISPLAY, shown, OverFight::kAiming);
 }
 
 void VadStateAim::HideTarget() { PutAway(targetIcon); }

@@ -169,7 +169,7 @@ void UIGameStopTime::ShowStoppedTime(bool stopped) {
     SetGlow(stopped ? Glow::Running : Glow::None);
     uiGame->uiItem->Display(!stopped);
     uiGame->uiSkill->object().SetActive(stopped);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stopped, OverFight::kStoppedTime);
+    Notify(QVEventType::UI_MINIMAP_DISPLAY, !stopped, OverFight::kStoppedTime);
   }
   uiGame->uiInfo->Missions().Show(!stopped, OverFight::kStoppedTime);
   SwitchSound(stopped);

@@ -138,10 +138,8 @@ void UIBase::SetAlpha(float alpha) {
 }
 
 void UIBase::DisplayInfoUI(bool flag) {
-  if (!Game::Get()) return;
-  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, OverFight::kScreens);
-  if (!QVConfig::IsTouchMode())
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag, OverFight::kScreens);
+  Notify(QVEventType::UI_GAME_INFO_DISPLAY, flag, OverFight::kScreens);
+  if (!QVConfig::IsTouchMode()) Notify(QVEventType::UI_MINIMAP_DISPLAY, flag, OverFight::kScreens);
 }
 
 void UIBase::ResetPanel(Object* obj) {
