@@ -32,7 +32,7 @@ int main(int argc, char** argv) {
   GiveBackLargeBlocks();
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
   if (!engine::assets::LockSaveFolder()) {
-    engine::application::ShowMessage("游戏已经在运行。");
+    engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
     return 1;
   }
   return engine::application::Run({.title = "DIZeve"}, Boot);

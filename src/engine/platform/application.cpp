@@ -179,6 +179,7 @@ int Run(const Options& options, const std::function<void()>& boot) {
     Stop();
     SDL_Quit();  // restores the default signals, so that they end the program
     ShowMessage(
+        "无法显示游戏：显示设备需要支持 OpenGL ES 3。更新显卡驱动也许有用。\n"
         "The game cannot be shown: it needs a display with OpenGL ES 3. A newer graphics driver may help.");
     return EXIT_FAILURE;
   }
