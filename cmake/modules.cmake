@@ -36,7 +36,8 @@ if(CMAKE_BINARY_DIR STREQUAL ${CMAKE_SOURCE_DIR}/build/release)
       ${CMAKE_BINARY_DIR}/compile_commands.json > ${CMAKE_SOURCE_DIR}/build/compile_commands.json)
 endif()
 add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR} ${for_editors}
-                   DEPENDS expose ${sources} ${headers} VERBATIM COMMENT "Exposing classes to scripts")
+                   DEPENDS expose ${sources} ${headers} ${CMAKE_BINARY_DIR}/compile_commands.json
+                   VERBATIM COMMENT "Exposing classes to scripts")
 
 # The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled separately,
 # since they define a name that another source of their folder also defines. If the debug build reports a "redefinition",
