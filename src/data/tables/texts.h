@@ -11,11 +11,13 @@ TABLE(DialogTable, UInt(index), UInt(characterId), UInt(dialogType), UInt(charac
 // One answer to choose.
 //   dialogIdPre         the lines that it answers: "103;105"
 //   dialogIdNext        "104": the line that follows; "0": the end; "1,103": the answers to line 103; "2,105": trade
-//                       with person 105; "3": weapon upgrades; "4": alchemy; "5": the partner's screen
+//                       with person 105; "3": weapon upgrades; "4": alchemy; "5": refit weapons,
+//                       the partner's skills and ornaments
 //   triggerCondition    when it is offered: "task,1002,1": mission 1002 is finished; with 0, it is not. "|" means and
 //   attributeCondition  what choosing it requires: "1,20": level 2 of the hero's first attribute (EAttributeType);
 //                       "7,150,3": three of item 150; "8,100": 100 coins. "|" means and, "#" or
-//   attributeBuff       "1,10": raises that attribute by one level; "7,105,5": raises the favour of person 105 by 5
+//   attributeBuff       "1,10": raises that attribute by one level; "7,105,5": raises the favour of person 105 by 5.
+//                       Only an answer after which the talk goes on does this
 //   chapterCondition    "9": every chapter; "0,2": only these
 TABLE(DialogOptionTable, Text(dialogIdPre), Text(dialogIdNext), Text(text), Text(triggerCondition),
       UInt(triggerTimePeriod), UInt(repeatable), Text(attributeBuff), Text(attributeCondition),
