@@ -94,6 +94,7 @@ TEST_F(ModelTest, PartsAreShownOnTheSkeleton) {
 }
 
 TEST_F(ModelTest, ThingsHangByTheirPoints) {
+  entity->UpdateHeadName = true;
   LoadAll();
   entity->SetScale({2, 2, 2});
   entity->SetPos({5, 0, 0});
@@ -113,7 +114,8 @@ TEST_F(ModelTest, ThingsHangByTheirPoints) {
   Frame();
   EXPECT_EQ(friendly->GetPos(), model->GetSkeletonTransform("hand")->position());
 
-  Put("taller", ".template", R"({"children": [{"name": "hand", "position": [2, 5, 0]}]})");
+  Put("taller", ".template", R"({"children": [
+      {"name": "hand", "position": [2, 5, 0]}, {"name": "SpineRoot"}, {"name": "NAME", "position": [0, 4, 0]}]})");
   bundles.Init(pack::BinaryList(list));
   model->Skeleton()->SetName("taller");
   model->SetSkeleton();
@@ -121,6 +123,10 @@ TEST_F(ModelTest, ThingsHangByTheirPoints) {
   EXPECT_EQ(model->LoadingState, MODEL_LOAD_STATE::LOADING_SUCCED);
   ASSERT_TRUE(friendly->SceneObject());
   EXPECT_EQ(friendly->GetPos(), model->GetSkeletonTransform("hand")->position());
+  Object* name = model->GetSkeletonTransform("NAME");
+  name->SetLocalPosition({0, 8, 0});
+  Frame();
+  EXPECT_LT(name->localPosition().y, 8);  // the first skeleton had no name to move
   model->RemoveAttacher("right");
   Frame();
   EXPECT_FALSE(model->GetUEModelAttachByHangerName("right"));
@@ -139,6 +145,11 @@ TEST_F(ModelTest, ClipsPlayToTheirEnd) {
   EXPECT_FALSE(animation->IsPlaying(""));
   EXPECT_TRUE(animation->AnimMotion().empty());
   EXPECT_FALSE(animation->PlayAnimation("unknown"));
+
+  lift.Weight = 0.5f;
+  ASSERT_TRUE(animation->PlayAnimationByParam(lift));
+  Frame(5);
+  EXPECT_EQ(animation->Item("lift")->weight, 0.5f);
 }
 
 TEST_F(ModelTest, WhatIsMissingIsToldOnce) {

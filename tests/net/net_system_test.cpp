@@ -135,6 +135,21 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
   }
 }
 
+TEST_F(NetTest, ALivingConnectionOnlyChangesItsListeners) {
+  GameServer server;
+  ClientSocket socket(0, nullptr);
+  socket.Async_Connect(kServerAddress, server.Port(), nullptr, nullptr, nullptr);
+  ASSERT_TRUE(Until([&] { return socket.IsConnect(); }));
+  std::string heard;
+  const auto hear = [&](Erro_Socket error) { heard += nameOf(error) + " "; };
+  socket.Async_Connect(
+      kServerAddress, server.Port(), [&](bool, Erro_Socket error, const auto&) { hear(error); },
+      [&](auto*, bool, Erro_Socket error, const auto&, auto*, const auto&) { hear(error); }, nullptr);
+  EXPECT_TRUE(socket.IsConnect());
+  socket.endReceive();
+  EXPECT_EQ(heard, "CONNECT_CONNECED_ERROR SOCKET_UNCONNECT ");
+}
+
 // The server's greeting is invalid, so each connection is lost at once.
 TEST_F(NetTest, OneLossIsAskedAboutOnce) {
   GameServer server(0, std::string(16, 0));

@@ -86,6 +86,7 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
       said.clear();
       ui->ShowGlobalTip("title", "text", Say("yes"), two ? Say("no") : nullptr);
       Frame(kRead);
+      Tip()->ConfirmAct(nullptr);  // as a script may
       way.answer();
       Frame(kFlash);
       const std::string expected = two ? way.yesNo : way.ok;
