@@ -128,6 +128,14 @@ TEST_F(UIGameTest, WhatIsHiddenForTwoReasonsWaitsForBoth) {
   EXPECT_TRUE(shown());
 }
 
+TEST_F(UIGameTest, ARoomThatBeginsBehindATalkShowsNoTouchControls) {
+  for (const bool talks : {true, false}) {
+    screen->hideInfoUI = talks;  // as a talk does
+    game.SendNotification(QVEventType::CV_TOUCH_REFRESH_TYPE);
+    EXPECT_EQ(QVConfig::touchControlsFlag, !talks);
+  }
+}
+
 // A hero without behaviour.
 struct StillHero : Hero {
   RECORD(StillHero)
