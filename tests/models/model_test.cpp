@@ -17,7 +17,8 @@ struct ModelTest : testing::Test, GameFolders {
   std::string told;  // the entity's reports: "+" for a loaded model, "-" for a failed one
 
   ModelTest() {
-    Put("bones", ".template", R"({"children": [{"name": "hand", "position": [2, 0, 0]}]})");
+    Put("bones", ".template", R"({"children": [
+        {"name": "hand", "position": [2, 0, 0]}, {"name": "SpineRoot"}, {"name": "NAME", "position": [0, 2, 0]}]})");
     Put("box", ".mesh",
         R"({"rests": [{"position": [2, 0, 0]}], "boxes": [{"center": [2, 0, 0], "size": [1, 1, 1]}]})");
     for (const std::string skin : {"body", "hair"}) {
@@ -124,9 +125,10 @@ TEST_F(ModelTest, ThingsHangByTheirPoints) {
   ASSERT_TRUE(friendly->SceneObject());
   EXPECT_EQ(friendly->GetPos(), model->GetSkeletonTransform("hand")->position());
   Object* name = model->GetSkeletonTransform("NAME");
+  EXPECT_NEAR(name->localPosition().y, 4, 0.3f);
   name->SetLocalPosition({0, 8, 0});
   Frame();
-  EXPECT_LT(name->localPosition().y, 8);  // the first skeleton had no name to move
+  EXPECT_LT(name->localPosition().y, 8);
   model->RemoveAttacher("right");
   Frame();
   EXPECT_FALSE(model->GetUEModelAttachByHangerName("right"));

@@ -185,7 +185,7 @@ void LDModel::SetupTransforms() {
     if (!mDictSkeletonTransforms.contains(bone->name)) mDictSkeletonTransforms[bone->name] = bone;
     if (bone->name.find("BJ_") != std::string::npos) mListBJHangPointTransforms.emplace_back(bone);
   }
-  if (mNameMove) mNameMove->Begin();  // with the bones of this skeleton
+  if (mNameMove) FollowName();  // with the bones and the height of this skeleton
 }
 
 // --- Skins share the skeleton's renderer

@@ -178,6 +178,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   LoadedAction CompLoaded();
   void LoadParts();
   void ShowSkeleton();
+  void FollowName();
   bool CanHang(const std::string& hanger) const;
   LDModelAttach* NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc);
   void RemovePart(const LDModelComponent* part);

@@ -236,11 +236,13 @@ bool LDModel::GetEntityVisible() const { return GetEntity() && GetEntity()->Visi
 
 void LDModel::UpdateSpecialHanger() {
   if (!GetEntity() || !GetEntity()->UpdateHeadName) return;
-  if (!mNameMove) {
-    mNameMove = std::make_unique<LDTransformMove>(this);
-    mNameMove->Begin();
-  }
+  if (!mNameMove) FollowName();
   mNameMove->TickMove();
+}
+
+void LDModel::FollowName() {
+  mNameMove = std::make_unique<LDTransformMove>(this);
+  mNameMove->Begin();
 }
 
 }  // namespace Lodra
