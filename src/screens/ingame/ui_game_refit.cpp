@@ -18,6 +18,7 @@ namespace {
 
 constexpr auto kBottle = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
 
 // Layouts of the magazine. The first row counts whose `atLeast` the capacity reaches.
 struct BulletLayout {
@@ -139,12 +140,16 @@ void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
     const auto index = std::to_string(row.children().size());
     CloneEntry(*bulletTemplate, &row)->name = index;
   }
+  const Hero* hero = ArmedHero();
+  const std::string icon = hero && hero->weaponConfigRefit->weaponItemId == kShield ? "shield" : "bullet";
   const BulletLayout& layout = LayoutFor(capacity);
   int index = 0;
   for (Object* bullet : row.children()) {
     bullet->SetActive(index < capacity);
     auto *picture = bullet->Get<SpriteWidget>(), *shade = bullet->Child("shade")->Get<SpriteWidget>();
     for (SpriteWidget* widget : {picture, shade}) widget->SetSize(layout.icon.x, layout.icon.y);
+    picture->spriteName = icon;
+    shade->spriteName = icon + "Shade";
     shade->fill = index < bullets ? 0 : 1;
     ++index;
   }
