@@ -36,6 +36,7 @@ void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasP
 void FlipService::FadeScreenColorOut() {
   FinishProgress();
   if (fadeScreen) fadeScreen->Uncover();
+  if (uiProgress && !IsCovered()) uiProgress->SetActive(false);  // it would stand over the room
 }
 
 bool FlipService::IsCovered() {

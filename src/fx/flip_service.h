@@ -18,7 +18,7 @@ class FlipService : public SingletonComponent<FlipService> {
   // shows, which fills by itself from then on.
   void FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                          std::optional<Color> color = {});
-  // Ends the progress bar and uncovers the screen. A cover that is not complete yet stays.
+  // Fills the progress bar, hides it, and uncovers the screen. A cover that is not complete yet stays.
   void FadeScreenColorOut();
   static bool IsCovered();  // screens get neither keys nor clicks then
   void UpdateProgress(float rate);

@@ -18,6 +18,7 @@ struct FlipServiceTest : ScreensTest {
   }
   static ColorFade& Cover() { return *UIService::Instance()->UiRoot()->FirstInChildren<ColorFade>(); }
   static Color Seen() { return Cover().Overlay()->Get<Widget>()->color; }
+  static bool BarShows() { return Cover().object().FirstInChildren<Slider>(true)->object().active(); }
   static float Progress() { return Cover().object().FirstInChildren<Slider>(true)->value(); }
 };
 
@@ -28,6 +29,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   Frame(5);
   flip.FadeScreenColorOut();  // this must not end the other fade, which is not complete yet
   EXPECT_EQ(covered, 0);
+  EXPECT_TRUE(BarShows());
   EXPECT_TRUE(FlipService::IsCovered());
   Frame(15);
   EXPECT_EQ(covered, 1);
@@ -47,6 +49,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   EXPECT_FALSE(FlipService::IsCovered());
   EXPECT_TRUE(Cover().IsShown());
   EXPECT_LT(Seen().a, 1);
+  EXPECT_FALSE(BarShows());  // the room is seen by now
   Frame(20);
   EXPECT_FALSE(Cover().IsShown());
   EXPECT_EQ(covered, 1);
