@@ -141,6 +141,16 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_TRUE(MapMgr::MapIsValid);
 }
 
+TEST_F(MapTest, AContinuedGameHasNoRoomUntilItsOwnIsMade) {
+  PutRoom(EGameMap::城镇广场);
+  MapMgr::nowMapId = EGameMap::酒馆;  // where the last game ended
+  Begin();
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::None) << "tasks would take it for theirs";
+  QVConfig::isNewGame = false;  // the save has no room to return to
+  Frame(180);
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
+}
+
 TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesWithTheLifeHeHad) {
   PutRoom(EGameMap::酒馆);
   Begin();

@@ -1,5 +1,6 @@
 #include "world/path_engine.h"
 
+#include "data/enums/rooms.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -85,4 +86,22 @@ TEST_F(PathEngineTest, CutsCornersForScripts) {
   ASSERT_TRUE(Events().IsRun());
   EXPECT_EQ(corner.Way(), "1,1 2,0 ");
   EXPECT_EQ(stairs.Way(), "1,2 2,1 3,0 ");
+}
+
+TEST_F(PathEngineTest, BeginsOnTheWalkersSideOfAWallAndStaysInsideTheRoom) {
+  PutRoom(EGameMap::酒馆,
+          R"({"tag": "Map", "layer": "Collision", "position": [5, -2], "BoxCollider": {"size": [0.4, 16]}})");
+  Begin();
+  Maps().ChangeMap(EGameMap::酒馆);
+  MapMgr::MapIsValid = true;
+  Frame(2);
+  PathEngine::Cells wall;
+  for (int y = -10; y < 6; ++y) wall.insert({5, y, 0});
+  Maps().pathEngine->obstacleSet = &wall;
+  const RoleCharacter* guest = Add(kGuest, {5.55f, 0});  // in a cell of the wall, right of the wall itself
+  const auto path = Maps().GetPathLine(guest, {2, 0}, true);
+  ASSERT_TRUE(path);
+  EXPECT_TRUE(std::ranges::any_of(*path, [](Vec3 place) { return place.y > 6; })) << "round the wall's end";
+  for (int y = 6; y < 10; ++y) wall.insert({5, y, 0});
+  EXPECT_FALSE(Maps().GetPathLine(guest, {2, 0}, true));
 }
