@@ -9,7 +9,6 @@
 #include "data/enums/screens.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
-#include "data/tables/table_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
@@ -67,7 +66,7 @@ const Gain kGains[] = {
 };
 
 std::string NameOf(EPlayerId character) {
-  return QVHelper::BoldText(Say(TableService::GetCharacterName(static_cast<int>(character))));
+  return Say(SceneProxy::Get()->KnownName(static_cast<int>(character)));
 }
 
 std::string NameOfState(EDiruState state) {
@@ -98,13 +97,13 @@ void UIGameRole::DisplayHP(bool flag) {
   hpParent->SetActive(shown);
   const SaveData* save = SceneProxy::CurrentSave();
   if (!shown || !save) return;
-  heroName->text = NameOf(hero->playerId);
+  heroName->text = QVHelper::BoldText(NameOf(hero->playerId));
   const EPlayerId partner = save->currentVodEzizId;
   const bool together = QVConfig::runningMode == ERunningMode::测试演出 ||
                         save->openData.CheckCharacterOpen(static_cast<int>(partner));
   SetScale(*vodEzizHpTrans, together ? 1 : 0);
   if (!together) return;
-  vodEzizName->text = NameOf(partner);
+  vodEzizName->text = QVHelper::BoldText(NameOf(partner));
   statusDiru->text = NameOfState(currentDiruState);  // the language may have changed
 }
 
@@ -221,7 +220,7 @@ void UIGameRole::CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent) 
   const PlayerLevelTable *last = row(levelBefore), *now = info ? row(info->attr.Level) : nullptr;
   if (!last || !now) return;
   DestroyChildren(parent.object());
-  const std::string name = Say(nameOf(who));  // named after the style in use
+  const std::string name = NameOf(who);
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
