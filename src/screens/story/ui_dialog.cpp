@@ -3,6 +3,7 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/languages.h"
 #include "data/enums/screens.h"
@@ -108,6 +109,12 @@ void UIDialog::FinishDialog() {
 }
 
 // --- A line
+
+bool UIDialog::Involves(int characterId) const {
+  const int speaker = dialogInfo->dialogTable ? static_cast<int>(dialogInfo->dialogTable->characterId) : 0;
+  const int id = QVFw::StoryNumber(characterId);
+  return id == QVFw::StoryNumber(dialogTargetCharacter) || id == speaker;
+}
 
 void UIDialog::NewDialog(const std::shared_ptr<DialogInfo>& info) {
   PATCHABLE(UIDialog::NewDialog, maybe(info));

@@ -40,6 +40,8 @@ class UIDialog : public UIBase {
       std::make_shared<DialogInfo>();  // without a row until the first line
   bool showLog = false;
 
+  // True for the character that the hero talks to, and for the one who says the current line.
+  bool Involves(int characterId) const;
   void NewDialog(const std::shared_ptr<DialogInfo>& info);  // replaces the current line
   void FinishDialog();
   // Plays the script that belongs to the line, once; of several names "a|b", a random one.

@@ -5,6 +5,7 @@
 
 #include "actors/role_character.h"
 #include "app/host/game.h"
+#include "data/enums/screens.h"
 #include "data/text/localization_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
@@ -16,9 +17,11 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
+#include "screens/story/ui_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/dialogue/free_place.h"
 #include "ui/hud/over_fight.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -43,6 +46,13 @@ std::vector<Ref<BubbleDialog>> openBubbles;  // all enabled bubbles
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
+}
+
+// True while the character's words stand in the dialogue box.
+bool IsInTalk(const RoleCharacter* role) {
+  if (!role || !UIService::IsDialogOpen) return false;
+  const auto* talk = dynamic_cast<UIDialog*>(UIService::Instance()->GetUIBaseByName(UIName::UIDialog));
+  return talk && talk->Involves(role->CharacterId());
 }
 
 // Breaks a text longer than a row into as few rows of similar length as possible.
@@ -154,6 +164,7 @@ void BubbleDialog::PointTail(float aside) {
 // While the speaker is out of view, the bubble stays at his head.
 void BubbleDialog::OnLateUpdate() {
   if (!object().parent()) return;
+  if (IsInTalk(roleCharacter.get())) return object().SetActive(false);
   const Vec3 head = object().parent()->position();
   object().SetPosition(head + defaultPos);
   const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();

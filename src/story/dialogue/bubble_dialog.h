@@ -1,5 +1,5 @@
 // A speech bubble beside a character's head, for a murmur. It fits its line, stays in view, and closes when the voice
-// ends.
+// ends, or when the character speaks in the dialogue box.
 #pragma once
 
 #include <memory>
