@@ -184,18 +184,21 @@ void KeepVibrating() {
 }
 
 // Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
-// pointer where it was pressed.
+// pointer where it was pressed. A press after a release waits, too: a frame tells of one contact for each pointer.
 void ApplyWaiting() {
   const auto events = std::exchange(state().waiting, {});
-  bool pressed = false;
+  bool pressed = false, released = false;
   for (std::size_t i = 0; i < events.size(); ++i) {
     const Kind kind = events[i].kind;
-    if (pressed && (kind == Kind::PointerMove || kind == Kind::TouchMove)) {
+    const bool moves = kind == Kind::PointerMove || kind == Kind::TouchMove;
+    const bool presses = (kind == Kind::PointerButton && events[i].down) || kind == Kind::TouchDown;
+    if ((pressed && moves) || (released && presses)) {
       state().waiting.insert(state().waiting.begin(), events.begin() + static_cast<std::ptrdiff_t>(i),
                              events.end());
       return;
     }
-    pressed |= (kind == Kind::PointerButton && events[i].down) || kind == Kind::TouchDown;
+    pressed |= presses;
+    released |= (kind == Kind::PointerButton && !events[i].down) || kind == Kind::TouchUp;
     Apply(events[i]);
   }
 }

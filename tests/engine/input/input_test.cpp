@@ -107,6 +107,20 @@ TEST_F(Input, PointersAndTouches) {
   EXPECT_TRUE(input::Touches().empty());
 }
 
+TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
+  input::Send({.kind = On::TouchDown, .id = 1, .position = {5, 5}});
+  Frame();
+  input::Send({.kind = On::TouchUp, .id = 1, .position = {5, 5}});
+  input::Send({.kind = On::TouchDown, .id = 1, .position = {90, 5}});
+  Frame();
+  EXPECT_TRUE(input::Touches()[0].released);
+  EXPECT_FALSE(input::Touches()[0].pressed);
+  EXPECT_EQ(input::Touches()[0].position, (Vec2{5, 5}));
+  Frame();
+  EXPECT_TRUE(input::Touches()[0].pressed);
+  EXPECT_EQ(input::Touches()[0].position, (Vec2{90, 5}));
+}
+
 TEST_F(Input, VibrationEnds) {
   EXPECT_FALSE(input::Vibrate(1, 1, 1)) << "without a pad";
   input::Send({.kind = On::PadAdded, .name = "Xbox"});
