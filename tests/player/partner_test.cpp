@@ -130,6 +130,20 @@ TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
 }
 
+TEST_F(PartnerTest, TheHealReachesHerAlsoWhileSheWalks) {
+  PutTemplate("Animation/特效/Particle/能量飞行", "{}");
+  Enter({3, 0});
+  diru->info->attr.HP = 50;
+  hero->info->harmCount = 20;
+  hero->SetSequentState(kSpecialAttack);
+  EXPECT_EQ(hero->info->harmCount, 0);
+  for (int i = 0; i < 40; ++i) {
+    diru->Carry(diru->object().position() + Vec3{0.05f, 0, 0});
+    Wait(kFixedStep);
+  }
+  EXPECT_EQ(diru->info->attr.HP, 70);
+}
+
 TEST_F(PartnerTest, TheStickThatSteersHerNeitherSpinsTheHeroNorLetsHimClimb) {
   Enter({3, 0});
   AllowTimeStop();

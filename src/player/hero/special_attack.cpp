@@ -48,21 +48,23 @@ class EnegyCollect : public Component {
     const Vec3 goal = targetCharacter->Middle().position();
     if (goal == moveTo) return;
     moveTo = goal;
-    flight_.Run(this,
-                Fly(QVGraphic::GetBeizerList(moveFrom, {moveFrom.x, goal.y, goal.z}, goal, kFlightPoints)));
+    path_ = QVGraphic::GetBeizerList(moveFrom, {moveFrom.x, goal.y, goal.z}, goal, kFlightPoints);
+    if (flight_.Done()) flight_.Run(this, Fly());
   }
 
  private:
-  Routine Fly(std::vector<Vec3> path) {
-    for (std::size_t i = 0; i + 1 < path.size(); ++i) {
-      object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path[i], path[i + 1])));
-      object().SetPosition(path[i + 1]);
+  // Goes on when the target moves: the path then bends, but keeps its number of points.
+  Routine Fly() {
+    for (std::size_t i = 0; i + 1 < path_.size(); ++i) {
+      object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path_[i], path_[i + 1])));
+      object().SetPosition(path_[i + 1]);
       co_await FixedStep{};
     }
     if (targetCharacter) targetCharacter->AddHP(hpCreate, true);
     object().SetActive(false);
   }
 
+  std::vector<Vec3> path_;
   RoutineSlot flight_;
 };
 
