@@ -35,6 +35,7 @@ constexpr Vec2 kPointOffset{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
 constexpr float kThingRadius = 0.5f;  // radius of targets that are no roles
 constexpr float kBlastSeconds = 0.2f;
+constexpr float kBlastSize = 0.5f;  // its ring is then as wide as the area that the blast harms
 constexpr std::uint32_t kThrownSound = 137, kHitSound = 101;
 
 FuYe* Partner() { return dynamic_cast<FuYe*>(PlayerService::Instance()->VodEziz.get()); }
@@ -276,7 +277,7 @@ Routine FuYeKnifeObject::IEDesappear() {
 
 Routine FuYeKnifeObject::Explode() {
   const Vec3 place = object().position();
-  ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(), place);
+  ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(), place, 0, kBlastSize);
   co_await Seconds{kBlastSeconds};
   const auto harms = FuYeKnife::Skill(kHarmRow);
   FuYe* fuYe = Partner();
