@@ -98,8 +98,6 @@ class CheckExtrackCompleteTask : public LDTask {
   std::jthread _thread;  // last: it uses the others
 };
 
-void Show(EUpdateState state) { Notify(QVEventType::UPDATE_STATE, state); }
-
 template <class... A>
 void Call(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {
   if (callback) callback(std::move(arguments)...);
@@ -203,7 +201,7 @@ void UpdateSystem::parseNeedDownload() {
   }
   deleteOldPackages();
   if (_needDownloadList.empty()) return updateResComplte();
-  Show(EUpdateState::Download);
+  Notify(QVEventType::UPDATE_STATE, EUpdateState::Download);
   Call(_resUpdateCallbacks._requestDownloadResCallback, static_cast<float>(downloadTotalSize),
        [this](bool isDownload) { downloadUpdateResources(isDownload); });
 }
@@ -259,7 +257,7 @@ void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> re
                        (request->error().empty() ? "it is not what the list says" : request->error()));
     LDUtils::Save(FileOf(package), std::nullopt);
     return AskAgain(IsDiskFull(request->diskError()), [this](bool again) {
-      if (again) Show(EUpdateState::Download);
+      if (again) Notify(QVEventType::UPDATE_STATE, EUpdateState::Download);
       downloadUpdateResources(again);
     });
   }
@@ -289,7 +287,7 @@ void UpdateSystem::OnExtractComplete() {
   } catch (const std::exception& error) {
     return OnExtractFail(error.what(), false);
   }
-  Show(EUpdateState::Complete);
+  Notify(QVEventType::UPDATE_STATE, EUpdateState::Complete);
   QVLogger::Log("解压完成，最新版本 " + version);
   deleteDownloadPackage();
 
@@ -309,7 +307,7 @@ void UpdateSystem::OnExtractFail(const std::string& error, bool diskFull) {
   QVLogger::LogError(error);
   AskAgain(diskFull, [this](bool again) {
     if (!again) return;
-    Show(EUpdateState::Load);
+    Notify(QVEventType::UPDATE_STATE, EUpdateState::Load);
     extractPackages();
   });
 }

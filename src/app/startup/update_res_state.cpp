@@ -30,8 +30,6 @@ std::string Say(Text text) { return LocalizationService::Instance()->GetUIText(t
 
 void Quit() { World::Get().Quit(); }
 
-void Show(EUpdateState state) { Notify(QVEventType::UPDATE_STATE, state); }
-
 void Ask(Text title, const std::string& text, std::function<void()> ok,
          std::function<void()> cancel = nullptr) {
   UIService::Instance()->ShowGlobalTip(Say(title), text, std::move(ok), std::move(cancel), true);
@@ -80,7 +78,7 @@ void QVInit_UpdateResState::downloadCompteCallback() { allowNextState = true; }
 
 void QVInit_UpdateResState::downloadResourceProgress(float obj) {
   if (obj < 1) return Notify(QVEventType::UPDATE_PROGRESS, obj);
-  if (!std::exchange(downloadComplete, true)) Show(EUpdateState::Load);
+  if (!std::exchange(downloadComplete, true)) Notify(QVEventType::UPDATE_STATE, EUpdateState::Load);
 }
 
 void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
@@ -104,7 +102,7 @@ void QVInit_UpdateResState::diskFullCallback(Answer action) {
 void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
   AskToContinue(kFailure, Say(kNoConnection), [obj](bool again) {
     if (!again) return;
-    Show(EUpdateState::Check);
+    Notify(QVEventType::UPDATE_STATE, EUpdateState::Check);
     obj();
   });
   Log("下载资源失败");

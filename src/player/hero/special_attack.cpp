@@ -53,7 +53,7 @@ class EnegyCollect : public Component {
   }
 
  private:
-  // Goes on when the target moves: the path then bends, but keeps its number of points.
+  // A target that moves bends the path, which keeps its number of points. The flight goes on from the same point.
   Routine Fly() {
     for (std::size_t i = 0; i + 1 < path_.size(); ++i) {
       object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path_[i], path_[i + 1])));
