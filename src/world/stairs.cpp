@@ -39,8 +39,7 @@ void Stairs::OnTriggerEnter(Collider& other) {
   staying = true;
   Hero* hero = FindClimber(other);
   if (!hero) return;
-  const Vec3 place = hero->object().position();
-  if (Distance(place, up->position()) > Distance(place, down->position())) SwitchPlatformUp();
+  SwitchPlatformUp();  // from above, too: in a saved room both floors' walls stand
   hero->nowStair = this;
   hero->SetDirection(roleDirection);
   hero->stairPosX = object().position().x;
