@@ -107,7 +107,8 @@ int ClientSocket::Async_Send(const std::string& sendBuffer, CallBack_Send callBa
 }
 
 void ClientSocket::sendErrorProcess(const std::string& sendBuffer, const CallBack_Send& callBack_Send) {
-  if (!callBack_Send || callBack_Send(this, false, error_Socket, "") != 1) addConnectTask();
+  const bool mayReconnect = !callBack_Send || callBack_Send(this, false, error_Socket, "") != 1;
+  if (mayReconnect && !addressIP.empty()) addConnectTask();  // never connected: there is no address to try
 }
 
 void ClientSocket::sendCallback(const std::string& error) {
