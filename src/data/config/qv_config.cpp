@@ -12,6 +12,7 @@
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"
+#include "engine/core/reachable.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
@@ -19,6 +20,9 @@
 #include "framework/helper/record_files.h"
 
 namespace QV {
+
+REACHABLE(ScreenConfig, uiPickOnColor, uiFocusColor, uiNormalColor, uiDiableColor, uiWindowDisableColor,
+          uiWindowNormalColor)
 
 ERunningMode QVConfig::runningMode = ERunningMode::None;
 bool QVConfig::isNewGame = false, QVConfig::leavingClick = false;
