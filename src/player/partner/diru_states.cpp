@@ -80,6 +80,8 @@ class DiruStateDodge : public VodEzizStateCombat {
     VodEzizStateCombat::OnStop();
     vodEziz->SetInvincible(false);
   }
+
+  bool HandleHit() override { return false; }  // sent by the clip of an attack that she broke off
 };
 
 // The crouch: she is invincible, and after a while goes to rest until she has recovered.
