@@ -150,7 +150,7 @@ void WeaponMgr::DestroyChain() {
 
 void ChainAttack::OnTriggerEnter(Collider& other) {
   Hero* hero = PlayerService::Instance()->Hero.get();
-  auto* enemy = other.object().tag == "Enemy" ? other.object().InParents<RoleCharacter>() : nullptr;
+  auto* enemy = other.object().tag == "Enemy" ? other.object().Get<RoleCharacter>() : nullptr;
   if (isActive && hero && enemy) hero->AttackHarm({enemy}, {.effectType = EBeAttackEffect::锁链});
 }
 
