@@ -197,7 +197,7 @@ void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
   const std::string title = !IdOf(node) ? "" : isSkill ? nameOf(node.skill) : nameOf(node.attribute);
   const std::string about =
       isSkill ? DescriptionOf<DiruSkillTable>(node) : DescriptionOf<DiruAttributeTable>(node);
-  if (about == "未开放") return;
+  if (about == "未开放") return skillTextObj->SetActive(false);
   auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text");
   auto* ground = skillTextObj->Get<Widget>();
   if (label) label->text = Say(title) + "\n" + Say(about);
