@@ -82,7 +82,6 @@ void SetEntryLook(Object& entry, EntryLook look) {
   const bool focused = look == EntryLook::Focus, disabled = look == EntryLook::Disabled;
   if (Object* focus = entry.Find("focus")) focus->SetActive(focused);
   if (Object* normal = entry.Find("normal")) normal->SetActive(!focused);
-  for (PointerTarget* target : entry.InChildren<PointerTarget>(true)) target->SetEnabled(!disabled);
   const Color picture = disabled ? ScreenConfig::uiDiableColor : ScreenConfig::uiNormalColor;
   Each<SpriteWidget>(&entry, [&](SpriteWidget& sprite) { sprite.color = picture; });
   SetTextColor(&entry, focused ? ScreenConfig::uiWindowNormalColor : picture);

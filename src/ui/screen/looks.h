@@ -28,7 +28,8 @@ class FocusFrame {
   Ref<Object> frame_;
 };
 
-// How a row of a list looks: its child "focus" or "normal" is its background. Disabled ones take no clicks.
+// How a row of a list looks: its child "focus" or "normal" is its background. A disabled one still keeps
+// clicks from what is behind it; its screen ignores them.
 enum class EntryLook { Normal, Focus, Disabled };
 void SetEntryLook(Object& entry, EntryLook look);
 
