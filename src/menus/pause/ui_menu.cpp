@@ -1,6 +1,7 @@
 #include "menus/pause/ui_menu.h"
 
 #include <cmath>
+#include <utility>
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
@@ -54,10 +55,14 @@ void UIMenu::PauseDelay() { HoldGame(); }
 
 bool UIMenu::IsUsable(const Object* button) { return !isFighting || button == btnSetting.get(); }
 
-// Each button has a sixth of the ring: the direction of the stick or keys selects the button.
+// Each button has a sixth of the ring: the direction of the stick or keys selects the button. Keys select when they are
+// pressed: nobody releases two in the same frame, and the last one would select its own button.
 void UIMenu::HandleKeys() {
-  const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
-  if (way.x != 0 || way.y != 0) {
+  const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()}, before = std::exchange(way_, way);
+  const auto isPressed = [](float now, float last) { return now != 0 && now != last; };
+  const bool selects = QVConfig::handlerActive ? way.x != 0 || way.y != 0
+                                               : isPressed(way.x, before.x) || isPressed(way.y, before.y);
+  if (selects) {
     constexpr float kSector = 360.0f / std::size(kRing);
     const float angle = std::fmod(AngleOf(way) + 360, 360.0f);
     const auto place = static_cast<std::size_t>(std::ceil((angle - kSector / 2) / kSector));

@@ -27,6 +27,8 @@ class UIMenu : public UIBase {
  private:
   bool IsUsable(const Object* button);
   Routine PauseLater();
+
+  Vec2 way_;  // of the stick or keys, in the last frame
 };
 
 }  // namespace QV
