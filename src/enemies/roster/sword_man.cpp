@@ -29,6 +29,7 @@
 #include "story/world/scene_proxy.h"
 #include "ui/tips/tip_records.h"
 #include "world/map_mgr.h"
+#include "world/path_engine.h"
 
 namespace QV {
 
@@ -417,7 +418,15 @@ class SwordmanAIWander : public EnemyAIWander {
     while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
       const bool back = Random(0, 100) > 50;
       MapMgr* map = GameFacade::GetMapMgr();
-      const auto path = map ? map->GetPathLine(aiRole, GetNextRandomPos(back), true) : std::nullopt;
+      const MapMgr::Cells* blocked = map ? map->GetTileObstacle() : nullptr;
+      const TileGrid* grid = blocked && map->pathEngine ? map->pathEngine->Grid() : nullptr;
+      if (!grid) co_return;
+      const Vec3 goal = GetNextRandomPos(back);
+      if (blocked->contains(grid->WorldToCell(goal))) {
+        co_await FixedStep{};
+        continue;
+      }
+      const auto path = map->GetPathLine(aiRole, goal, true);
       if (path && !path->empty()) {
         if (back)
           aiRole->StartBacking(*path);
