@@ -1,6 +1,5 @@
 #include "ui/uihm_utils.h"
 
-#include "engine/input/input.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/screen_root.h"
 
@@ -11,6 +10,15 @@ bool UIHMUtils::isMouseOverUI() { return isOverUI(input::MousePosition()); }
 bool UIHMUtils::isOverUI(Vec2 position) {
   const PointerTarget* front = pointers::FrontAt(position);
   return front && front->object().InParents<ScreenRoot>();
+}
+
+const input::Pointer* UIHMUtils::FreeFinger() {
+  for (const input::Pointer& finger : input::Touches()) {
+    const PointerTarget* held = pointers::HeldBy(finger.id);
+    const bool isOfControl = held && held->object().InParents<ScreenRoot>();
+    if (finger.held && !isOfControl && !isOverUI(finger.position)) return &finger;
+  }
+  return nullptr;
 }
 
 void UIHMUtils::setButtonEnable(Object* btn, bool enable) {

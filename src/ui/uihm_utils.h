@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/object.h"
+#include "engine/input/input.h"
 #include "framework/names.h"
 
 namespace QV {
@@ -10,6 +11,8 @@ class UIHMUtils {
  public:
   static bool isMouseOverUI();
   static bool isOverUI(Vec2 position);  // pixels
+  // The first finger that is on no control, and has come from none. Null when there is none.
+  static const engine::input::Pointer* FreeFinger();
 
   static inline float greyRedColor = 0;  // red part of a disabled button's colour
   static void setButtonEnable(Object* btn, bool enable);

@@ -231,6 +231,11 @@ PointerTarget* FrontAt(Vec2 pixel) {
   return all.empty() ? nullptr : all.front();
 }
 
+PointerTarget* HeldBy(int id) {
+  const auto hand = std::ranges::find(hands, id, &Hand::id);
+  return hand == hands.end() ? nullptr : hand->holder.get();
+}
+
 void Start() { static const Token joined = World::Get().Join(Phase::Input, Run); }
 
 }  // namespace pointers

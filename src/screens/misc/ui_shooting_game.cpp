@@ -20,6 +20,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/uihm_utils.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -51,13 +52,6 @@ void Raise(const Object& target, bool up) {
 bool IsStanding(const Object& target) {
   const auto* shape = target.Get<PolygonCollider>();
   return shape && shape->enabled();
-}
-
-// Returns the first finger that is on no button, or null.
-const input::Pointer* AimingFinger() {
-  for (const input::Pointer& finger : input::Touches())
-    if (!UIService::IsPointerOverSceneObject(finger.position)) return &finger;
-  return nullptr;
 }
 
 Routine ComeBack(Ref<Object> target) {
@@ -97,7 +91,7 @@ void UIShootingGame::OnUpdate() {
     gameOver = true;
   }
   if (gameOver) return Finish();
-  if (!UIService::Instance()->IsInFront(*this)) return;  // for example behind a lesson
+  if (!UIService::Instance()->IsInFront(*this)) return Ask();  // the rules are read after the lesson
   MoveSight();
   HandleShot();
   if (InputService::CheckUIOK()) StartContest();
@@ -109,7 +103,7 @@ void UIShootingGame::OnUpdate() {
 void UIShootingGame::MoveSight() {
   if (!zhunXing) return;
   if (QVConfig::IsTouchMode()) {
-    if (const auto* finger = AimingFinger())
+    if (const auto* finger = UIHMUtils::FreeFinger())
       zhunXing->SetPosition(QVConfig::ChangeScreenWordPos(Vec3(finger->position)));
     return;
   }
@@ -172,7 +166,7 @@ void UIShootingGame::Hit(Object* target, int character) {
 // --- The contest
 
 void UIShootingGame::StartContest() {
-  if (std::exchange(startGame, true)) return;
+  if (!CanBeAnswered() || std::exchange(startGame, true)) return;
   scoreVad = 0;
   scoreText[kHero]->text = "0";
   startGameGos->SetActive(true);

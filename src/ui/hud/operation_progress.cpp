@@ -3,13 +3,12 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
-#include "engine/input/input.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "ui/adapters/adapter_tip.h"
-#include "ui/screen/ui_service.h"
+#include "ui/uihm_utils.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -51,10 +50,8 @@ void OperationProgress::ShowAllowLeaving() {
 
 bool OperationProgress::CheckLeavingInput() {
   if (QVConfig::IsTouchMode()) {
-    // While the player walks, a finger is on the stick, and may have moved anywhere.
     const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
-    const auto fingers = input::Touches();
-    return !walks && !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
+    return !walks && UIHMUtils::FreeFinger();
   }
   return QVConfig::handlerActive ? HandleInput::GetB() : KBMouseInput::GetMouseRight();
 }
