@@ -3,6 +3,7 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "app/input/touch_joystick_move.h"
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/languages.h"
@@ -335,8 +336,12 @@ void UIDialog::WaitForRelease() {
 }
 
 void UIDialog::OnUpdate() {
-  buttonsHeld_ = buttonsHeld_ &&
-                 (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held));
+  const auto isHeld = [](const input::Pointer& pointer) {  // a thumb may rest on the stick all the while
+    const PointerTarget* on = pointers::HeldBy(pointer.id);
+    return pointer.held && !(on && on->object().Get<TouchJoystickMove>());
+  };
+  buttonsHeld_ =
+      buttonsHeld_ && (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), isHeld));
   if (buttonsHeld_) Ask();
   UIBase::OnUpdate();
 }
