@@ -179,7 +179,7 @@ void UIGameTouch::RtDown() {
 }
 
 void UIGameTouch::OpenMenu() {
-  if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (!InputService::DisablePlayerInput()) UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
 void UIGameTouch::SwitchMinimap() { showsMinimap ? HideMinimap() : ShowMinimap(); }
