@@ -17,14 +17,15 @@ void UIGuide::Init(const Value::List& data) {
   UIBase::Init(data);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
+  forPad_ = QVConfig::handlerActive;
   hasPicture_ = ShowGuide(*guideTexture, eGameGuide);
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
 }
 
 void UIGuide::InitTip() {
   UIBase::InitTip();
-  if (!QVConfig::IsTouchMode() && adapterTip && adapterTip->tipGo)
-    RegisterMouseEvent(adapterTip->tipGo.get());
+  if (QVConfig::IsTouchMode() || !adapterTip) return;
+  for (Object* hint : adapterTip->object().children()) RegisterMouseEvent(hint);  // the device may change
 }
 
 void UIGuide::Show() {
@@ -37,21 +38,22 @@ void UIGuide::Show() {
 // Pauses the game only once the room is there: the change of rooms needs running time.
 void UIGuide::OnUpdate() {
   UIBase::OnUpdate();
+  const bool isOther = std::exchange(forPad_, QVConfig::handlerActive) != QVConfig::handlerActive;
+  if (isOther && hasPicture_) ShowGuide(*guideTexture, eGameGuide);
   if (holdsGame || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) HoldGame();
 }
 
 void UIGuide::HandleKeys() {
-  if (!CanBeAnswered()) return;  // the player may still press the keys of a fight
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
 }
 
 void UIGuide::OnClick(Object* obj) {
-  if (CanBeAnswered() && CheckClickEffective()) Close(nullptr);
+  if (CheckClickEffective()) Close(nullptr);
 }
 
 void UIGuide::Close(Object* go) {
-  if (IsClosed()) return;
+  if (IsClosed() || !CanBeAnswered()) return;  // the player may still press the buttons of a fight
   UIBase::Close(go);
   if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);
 }

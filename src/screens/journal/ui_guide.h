@@ -24,6 +24,7 @@ class UIGuide : public UIBase {
 
  private:
   bool hasPicture_ = false;
+  bool forPad_ = false;  // what the lesson says
 };
 
 }  // namespace QV

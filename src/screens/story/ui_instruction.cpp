@@ -2,7 +2,6 @@
 
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
-#include "data/config/qv_config.h"
 #include "data/enums/story.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
@@ -24,9 +23,9 @@ void UIInstruction::ShowHint(bool shown) {
   skipTip->object().SetActive(shown);
   if (!shown) return;
   hideTimeCount = 0;
-  const bool known = skipTip->inited;
+  if (!skipTip->inited)
+    for (Object* hint : skipTip->object().children()) RegisterMouseEvent(hint);
   skipTip->Init();
-  if (!known && QVConfig::IsTouchMode() && skipTip->tipGo) RegisterMouseEvent(skipTip->tipGo.get());
 }
 
 void UIInstruction::OnUpdate() {
