@@ -19,6 +19,7 @@ struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
   Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
+  bool follows = false;        // there was one when it was pressed
 };
 std::vector<Hand> hands;
 Contact current;
@@ -85,6 +86,7 @@ void Press(Hand& hand) {
   hand.follower = nullptr;
   if (hand.holder)
     hand.follower = dynamic_cast<Component*>(hand.holder->object().InParents<PointerFollower>());
+  hand.follows = static_cast<bool>(hand.follower);
   Tell(hand, hand.holder, PointerEvent::Press);
 }
 
@@ -104,7 +106,9 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
   const bool chooses = hand.id >= -1;  // only fingers and the left mouse button click
-  if (chooses && !hand.dragged && hand.holder && hand.holder->Active() && hand.over == hand.holder)
+  // The mouse may slip in a hasty click: that is a drag only where something follows it.
+  const bool drags = hand.dragged && (hand.id >= 0 || hand.follows);
+  if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder)
     Tell(hand, hand.holder, PointerEvent::Click);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
   if (hand.dragged) Tell(hand, hand.holder, PointerEvent::DragEnd);

@@ -11,7 +11,7 @@
 namespace engine {
 
 // DragOver and DragOut report a held pointer that moves onto another target and off it again. Click follows
-// the Release of a finger or the left mouse button that was not dragged.
+// the Release of a finger or the left mouse button that was not dragged; the mouse drags only what follows it.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 
