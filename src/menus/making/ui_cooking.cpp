@@ -22,6 +22,10 @@ enum Pot { kIdle, kCooking, kReady, kFailed, kDone };  // the animator's "state"
 
 void UICooking::Init(const Value::List& data) {
   cookingAnimation->uiCooking = this;
+  // It looks like a button, so a click on it takes the pot off, too.
+  cookingAnimation->successButton->GetOrAdd<PointerTarget>()->clicked = [pot = cookingAnimation] {
+    if (pot) pot->CookingResult();
+  };
   UIMaking::Init(data);
 }
 
