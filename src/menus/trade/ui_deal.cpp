@@ -208,7 +208,10 @@ void UIDeal::PickOn(Object* obj) {
 
 void UIDeal::Trigger(Object* obj) {
   if (obj && obj == confirm_Money.get()) return DealAction();
-  AnimaButton(obj, [this] { Move(); });
+  AnimaButton(obj, [this] {
+    Move();
+    AllowRepeat();  // each click moves goods, and nothing is paid yet
+  });
 }
 
 void UIDeal::Move() {

@@ -155,6 +155,7 @@ class UIBase : public Component {
   // one.
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
+  void AllowRepeat();  // the next press of that button counts, however soon it follows
   // Ask starts the short time in which a question is read; until it is over, CanBeAnswered is false and answers are
   // ignored. Every screen calls Ask when it opens, and again when it shows another question.
   void Ask();

@@ -170,6 +170,8 @@ void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
   Press(button, false, std::move(callback));
 }
 
+void UIBase::AllowRepeat() { pressed_ = nullptr; }
+
 void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
   const double now = World::Get().RealTime();
   if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePressSeconds))
