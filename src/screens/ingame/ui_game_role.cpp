@@ -220,7 +220,7 @@ void UIGameRole::CheckAttributeUp(EPlayerId who, int levelBefore, Grid& parent) 
   const PlayerLevelTable *last = row(levelBefore), *now = info ? row(info->attr.Level) : nullptr;
   if (!last || !now) return;
   DestroyChildren(parent.object());
-  const std::string name = NameOf(who);
+  const std::string name = Say(nameOf(who));  // tells which of her styles it was
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
