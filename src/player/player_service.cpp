@@ -280,7 +280,9 @@ void PlayerService::LStickChangeATKTarget() {
 bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const { return !enemy.AllowsDefaultTarget(); }
 
 void PlayerService::DiruDefaultATKTarget(Enemy* target) {
-  if (!VodEziz || VodEziz->woodenChild || !VodEziz->IsMovable()) return;
+  if (!VodEziz || VodEziz->woodenChild) return;
+  // Whoever hits her makes her reel, and is her target all the same: she has recovered when she begins to fight.
+  if (!VodEziz->IsMovable() && VodEziz->sequentState != ERoleState::被攻击) return;
   EnemyService& enemies = *EnemyService::Instance();
   if (!enemies.allowLockEnemy || VodEziz->ATKTarget) return;
   Log("迪鲁切换默认攻击目标");
