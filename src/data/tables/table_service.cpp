@@ -55,8 +55,14 @@ T TableService::Tuning(const char* keyName) {
     LogOnce(std::string("ValueTable holds no ") + keyName + (valueDic ? "" : ": it was not loaded"));
   return value ? ParseNumber<T>(*value).value_or(0) : 0;
 }
-template int TableService::Tuning(const char*);
-template float TableService::Tuning(const char*);
+
+#define TUNING(Type, Name)              \
+  Type TableService::Get##Name() {      \
+    PATCHABLE(TableService::Get##Name); \
+    return Tuning<Type>(#Name);         \
+  }
+TUNING_VALUES(TUNING)
+#undef TUNING
 
 // --- Tables
 

@@ -13,6 +13,34 @@
 
 namespace QV {
 
+// The tuning values, with their types.
+#define TUNING_VALUES(VALUE)          \
+  VALUE(float, FollowDistance)        \
+  VALUE(float, FollowDetectDistance)  \
+  VALUE(float, MurMurInterval)        \
+  VALUE(float, DiruDefendHpLine)      \
+  VALUE(float, DiruRescueHpRate)      \
+  VALUE(float, DiruAutoHpRate)        \
+  VALUE(float, DiruAutoGasRate)       \
+  VALUE(float, DiruAutoGasBuff)       \
+  VALUE(float, DiruDefenseToRestTime) \
+  VALUE(float, BossLine3TimeCount)    \
+  VALUE(int, HPKeSplitUnit)           \
+  VALUE(int, KeMax)                   \
+  VALUE(float, KeSecond)              \
+  VALUE(float, KeHpRate)              \
+  VALUE(int, GroundThornHarm)         \
+  VALUE(float, GroundThornInterval)   \
+  VALUE(float, BombBarrelHiRange)     \
+  VALUE(int, BombBarrelHarm)          \
+  VALUE(float, ChiWenHiRange)         \
+  VALUE(int, ChiWenHarm)              \
+  VALUE(float, DollExplodeRemainTime) \
+  VALUE(float, DollFrozenInterval)    \
+  VALUE(int, LacerationHarm)          \
+  VALUE(float, LacerationInterval)    \
+  VALUE(int, MaxPlayerLevel)
+
 class TableService : public SingletonComponent<TableService> {
  public:
   RECORD(TableService, valueDic)
@@ -21,36 +49,8 @@ class TableService : public SingletonComponent<TableService> {
   void LoadValueTable();
 
   // GetKeMax() returns the value of the row "KeMax"; 0 when it is missing or no number of that type.
-#define TUNING(Type, Name)              \
-  Type Get##Name() {                    \
-    PATCHABLE(TableService::Get##Name); \
-    return Tuning<Type>(#Name);         \
-  }
-  TUNING(float, FollowDistance)
-  TUNING(float, FollowDetectDistance)
-  TUNING(float, MurMurInterval)
-  TUNING(float, DiruDefendHpLine)
-  TUNING(float, DiruRescueHpRate)
-  TUNING(float, DiruAutoHpRate)
-  TUNING(float, DiruAutoGasRate)
-  TUNING(float, DiruAutoGasBuff)
-  TUNING(float, DiruDefenseToRestTime)
-  TUNING(float, BossLine3TimeCount)
-  TUNING(int, HPKeSplitUnit)
-  TUNING(int, KeMax)
-  TUNING(float, KeSecond)
-  TUNING(float, KeHpRate)
-  TUNING(int, GroundThornHarm)
-  TUNING(float, GroundThornInterval)
-  TUNING(float, BombBarrelHiRange)
-  TUNING(int, BombBarrelHarm)
-  TUNING(float, ChiWenHiRange)
-  TUNING(int, ChiWenHarm)
-  TUNING(float, DollExplodeRemainTime)
-  TUNING(float, DollFrozenInterval)
-  TUNING(int, LacerationHarm)
-  TUNING(float, LacerationInterval)
-  TUNING(int, MaxPlayerLevel)
+#define TUNING(Type, Name) Type Get##Name();
+  TUNING_VALUES(TUNING)
 #undef TUNING
 
   // Returns the name that players see, untranslated; for a character without a row, the name of its id.

@@ -14,6 +14,30 @@ namespace QV {
 
 // --- Kinds of ids
 
+namespace {
+
+using States = StateRanges;
+
+struct Range {
+  int first, last;
+  constexpr Range(int first, int last) : first(first), last(last) {}
+  constexpr Range(int only) : Range(only, only) {}  // NOLINT
+};
+
+bool IsAmong(int number, std::initializer_list<Range> ranges) {
+  return std::ranges::any_of(ranges, [=](Range r) { return number >= r.first && number <= r.last; });
+}
+
+}  // namespace
+
+#define KIND(Test, ...)                                               \
+  bool QVHelper::Test(int number) {                                   \
+    PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::Test, number); \
+    return IsAmong(number, {__VA_ARGS__});                            \
+  }
+ID_KINDS(KIND)
+#undef KIND
+
 bool QVHelper::IsHero(const std::string& objName) {
   return objName == nameOf(EPlayerId::瓦德) || objName == nameOf(EPlayerId::凯夏);
 }

@@ -22,80 +22,62 @@ enum class PointerEvent : std::int32_t;
 
 namespace QV {
 
-class QVHelper {
-  using States = StateRanges;
-  struct Range {
-    int first, last;  // both included
-    constexpr Range(int first, int last) : first(first), last(last) {}
-    constexpr Range(int only) : Range(only, only) {}  // NOLINT
-  };
-  static constexpr bool IsAmong(int number, std::initializer_list<Range> ranges) {
-    for (const Range r : ranges)
-      if (number >= r.first && number <= r.last) return true;
-    return false;
-  }
+// The kinds of ids, with their numbers. Both ends of a Range are included.
+#define ID_KINDS(KIND)                                                                     \
+  /* Characters */                                                                         \
+  KIND(IsPlayer, Range(1, 99))                                                             \
+  KIND(IsHero, 1, Range(3, 50))                                                            \
+  KIND(IsDiru, 2, 51) /* the partner, in either style */                                   \
+  KIND(IsTimeSoul, 2, Range(51, 80))                                                       \
+  KIND(IsNpc, Range(100, 999))                                                             \
+  KIND(IsEnemy, Range(1000, 2999))                                                         \
+  KIND(HasEnemyAI, Range(1001, 2999))                                                      \
+  KIND(IsBoss, Range(2000, 2999))                                                          \
+  KIND(IsRole, Range(1, 2999))                                                             \
+  KIND(IsMapObject, Range(3000, 3199), Range(3300, 3499))                                  \
+  KIND(IsResource, Range(3200, 3299))                                                      \
+  KIND(IsProp, Range(3500, 3699))                                                          \
+  KIND(IsDoor, Range(4000, 4999))                                                          \
+  /* Maps. 501 to 507 are boss rooms, each also in the region of its boss. */              \
+  KIND(IsUnderground, Range(0, 99), 501, 504, 1001)                                        \
+  KIND(IsTown, Range(100, 199), 503)                                                       \
+  KIND(IsTownOutdoor, Range(101, 130), 503)                                                \
+  KIND(IsTownIndoor, Range(131, 199))                                                      \
+  KIND(IsMiniGame, Range(201, 250))                                                        \
+  KIND(IsIsland, Range(251, 300))                                                          \
+  KIND(IsSecondMap, 251, Range(301, 400), 502)                                             \
+  KIND(IsLuShanHu, Range(301, 350), 502)                                                   \
+  KIND(IsHongShanLin, Range(351, 400))                                                     \
+  KIND(IsSwamp, Range(401, 450), 505)                                                      \
+  KIND(IsBossRoom, 147, Range(501, 550))                                                   \
+  KIND(IsPassage, Range(600, 649))                                                         \
+  KIND(IsSecretTunnel, Range(601, 650))                                                    \
+  KIND(IsBambooForest, 506, Range(651, 700))                                               \
+  KIND(IsGovernorResidence, 507, Range(701, 750))                                          \
+  KIND(IsSnowMountainTower, Range(751, 800))                                               \
+  /* Rooms with battles of the story. */                                                   \
+  KIND(IsPlotCopy, 105, Range(108, 111), 114, 141, 147, 201, 253)                          \
+  /* Screens, items */                                                                     \
+  KIND(IsFuntionUI, Range(180, 249))                                                       \
+  KIND(IsBasicWeapon, Range(7, 9))                                                         \
+  /* States of roles. A skill is active or passive; an attack is any of the others. */     \
+  KIND(IsSkill, Range(States::commonSkillStart + 1, States::commonSkillPassiveEnd),        \
+       Range(States::roleSkillStart + 1, States::roleSkillPassiveEnd))                     \
+  KIND(IsActiveSkill, Range(States::roleSkillStart + 1, States::roleSkillActiveEnd))       \
+  KIND(IsPassiveSkill, Range(States::roleSkillActiveEnd + 1, States::roleSkillPassiveEnd)) \
+  KIND(IsPhysic, Range(States::commonSkillPassiveEnd + 1, States::roleSkillStart))         \
+  KIND(IsAttack, Range(States::commonSkillStart + 1, States::roleSkillPassiveEnd))
 
+class QVHelper {
  public:
-  // --- Kinds of ids. Each test takes a number or a member of an enumeration.
-#define TAKES_MEMBERS(Test)                \
+  // --- Kinds of ids: IsPlayer, IsBossRoom, … Each test takes a number or a member of an enumeration.
+#define KIND(Test, ...)                    \
+  static bool Test(int number);            \
   template <NamedEnum E>                   \
   static bool Test(E member) {             \
     return Test(static_cast<int>(member)); \
   }
-#define KIND(Test, ...)                                               \
-  static bool Test(int number) {                                      \
-    PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::Test, number); \
-    return IsAmong(number, {__VA_ARGS__});                            \
-  }                                                                   \
-  TAKES_MEMBERS(Test)
-
-  // Characters
-  KIND(IsPlayer, Range(1, 99))
-  KIND(IsHero, 1, Range(3, 50))
-  KIND(IsDiru, 2, 51)  // the partner, in either style
-  KIND(IsTimeSoul, 2, Range(51, 80))
-  KIND(IsNpc, Range(100, 999))
-  KIND(IsEnemy, Range(1000, 2999))
-  KIND(HasEnemyAI, Range(1001, 2999))
-  KIND(IsBoss, Range(2000, 2999))
-  KIND(IsRole, Range(1, 2999))
-  KIND(IsMapObject, Range(3000, 3199), Range(3300, 3499))
-  KIND(IsResource, Range(3200, 3299))
-  KIND(IsProp, Range(3500, 3699))
-  KIND(IsDoor, Range(4000, 4999))
-
-  // Maps. 501 to 507 are boss rooms, each also in the region of its boss.
-  KIND(IsUnderground, Range(0, 99), 501, 504, 1001)
-  KIND(IsTown, Range(100, 199), 503)
-  KIND(IsTownOutdoor, Range(101, 130), 503)
-  KIND(IsTownIndoor, Range(131, 199))
-  KIND(IsMiniGame, Range(201, 250))
-  KIND(IsIsland, Range(251, 300))
-  KIND(IsSecondMap, 251, Range(301, 400), 502)
-  KIND(IsLuShanHu, Range(301, 350), 502)
-  KIND(IsHongShanLin, Range(351, 400))
-  KIND(IsSwamp, Range(401, 450), 505)
-  KIND(IsBossRoom, 147, Range(501, 550))
-  KIND(IsPassage, Range(600, 649))
-  KIND(IsSecretTunnel, Range(601, 650))
-  KIND(IsBambooForest, 506, Range(651, 700))
-  KIND(IsGovernorResidence, 507, Range(701, 750))
-  KIND(IsSnowMountainTower, Range(751, 800))
-  // Rooms with battles of the story.
-  KIND(IsPlotCopy, 105, Range(108, 111), 114, 141, 147, 201, 253)
-
-  // Screens, items
-  KIND(IsFuntionUI, Range(180, 249))
-  KIND(IsBasicWeapon, Range(7, 9))
-
-  // States of roles
-  KIND(IsSkill, Range(States::commonSkillStart + 1, States::commonSkillPassiveEnd),
-       Range(States::roleSkillStart + 1, States::roleSkillPassiveEnd))  // active or passive
-  KIND(IsActiveSkill, Range(States::roleSkillStart + 1, States::roleSkillActiveEnd))
-  KIND(IsPassiveSkill, Range(States::roleSkillActiveEnd + 1, States::roleSkillPassiveEnd))
-  KIND(IsPhysic, Range(States::commonSkillPassiveEnd + 1, States::roleSkillStart))
-  KIND(IsAttack, Range(States::commonSkillStart + 1, States::roleSkillPassiveEnd))  // any of these
-#undef TAKES_MEMBERS
+  ID_KINDS(KIND)
 #undef KIND
 
   // By the name of a scene object.
