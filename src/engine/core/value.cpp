@@ -123,6 +123,14 @@ bool FillTable(const TableType& type, void* to, const Value& value) {
 
 }  // namespace
 
+Value::Value(const char* text) : data_(std::string(text)) {}
+Value::Value(std::string_view text) : data_(std::string(text)) {}
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
 double Value::Number::AsReal() const {
   if (isReal()) return real;
   return NumberKind(*type) == Kind::UInt64 ? static_cast<double>(static_cast<std::uint64_t>(whole))
@@ -140,10 +148,18 @@ void Value::SetNumber(const Type& type, const void* from) {
   data_ = number;
 }
 
+void Value::SetText(std::string text) { data_ = std::move(text); }
+
+void Value::SetEntity(Entity* entity) { data_ = Ref<Entity>(entity); }
+
 void Value::SetRecord(Record* record) {
   auto shared = record->weak_from_this().lock();
   if (!shared) shared = {record->life(), record};  // part of another object
   data_ = std::move(shared);
+}
+
+void Value::SetBoxed(const Type& type, std::shared_ptr<void> object) {
+  data_ = Boxed{&type, std::move(object)};
 }
 
 Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void>& owner) {

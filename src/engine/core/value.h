@@ -141,9 +141,15 @@ class Value {
   };
 
   Value() = default;
-  Value(std::nullptr_t) {}                                    // NOLINT
-  Value(const char* text) : data_(std::string(text)) {}       // NOLINT
-  Value(std::string_view text) : data_(std::string(text)) {}  // NOLINT
+  Value(std::nullptr_t) {}       // NOLINT
+  Value(const char* text);       // NOLINT
+  Value(std::string_view text);  // NOLINT
+  // These, and the private setters, are defined in the .cpp: nearly every source copies values.
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
   template <class T>
   requires(!std::is_same_v<std::decay_t<T>, Value>) Value(T&& value) {  // NOLINT: any type converts
     Set(std::forward<T>(value));
@@ -242,7 +248,10 @@ class Value {
   }
   void* Part(const std::type_info& wanted, const Type& type) const;
   void SetNumber(const Type& type, const void* from);
+  void SetText(std::string text);
+  void SetEntity(Entity* entity);
   void SetRecord(Record* record);
+  void SetBoxed(const Type& type, std::shared_ptr<void> object);
   void LogMisfit(const std::string& wanted) const;
   [[noreturn]] void ThrowMisfit(const std::string& wanted) const;
 
@@ -293,19 +302,19 @@ void Value::Set(T&& value) {
     const P plain = value;
     SetNumber(typeOf<P>(), &plain);
   } else if constexpr (std::is_same_v<P, std::string>) {
-    data_ = std::forward<T>(value);
+    SetText(std::forward<T>(value));
   } else if constexpr (std::is_pointer_v<P>) {
     using O = std::remove_const_t<std::remove_pointer_t<P>>;
     O* object = const_cast<O*>(value);
     if (!object) return;
     if constexpr (std::is_base_of_v<Entity, O>)
-      data_ = Ref<Entity>(object);
+      SetEntity(object);
     else if constexpr (std::is_base_of_v<Record, O>)
       SetRecord(object);
     else if constexpr (std::is_base_of_v<Lent, O>)
-      data_ = Boxed{&detail::nativeType<O>(), std::shared_ptr<void>(object->life(), object)};
+      SetBoxed(detail::nativeType<O>(), std::shared_ptr<void>(object->life(), object));
     else  // the caller keeps it alive
-      data_ = Boxed{&detail::nativeType<O>(), std::shared_ptr<void>(std::shared_ptr<void>(), object)};
+      SetBoxed(detail::nativeType<O>(), std::shared_ptr<void>(std::shared_ptr<void>(), object));
   } else if constexpr (std::is_base_of_v<Entity, P>) {
     Set(&value);
   } else if constexpr (std::is_same_v<P, List>) {
@@ -321,11 +330,11 @@ void Value::Set(T&& value) {
   } else if constexpr (detail::isList<P>) {
     data_ = std::make_shared<List>(value.begin(), value.end());
   } else if constexpr (detail::isShared<P>) {
-    if (value) data_ = Boxed{&detail::nativeType<typename P::element_type>(), value};
+    if (value) SetBoxed(detail::nativeType<typename P::element_type>(), value);
   } else if constexpr (detail::isUnique<P> && std::is_lvalue_reference_v<T>) {
     Set(value.get());
   } else {
-    data_ = Boxed{&detail::nativeType<P>(), std::make_shared<P>(std::forward<T>(value))};
+    SetBoxed(detail::nativeType<P>(), std::make_shared<P>(std::forward<T>(value)));
   }
 }
 
