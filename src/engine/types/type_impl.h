@@ -31,11 +31,15 @@ template <class T, class Base>
 class TypeBase : public Base {
  public:
   using Base::Base;
+  // For a class derived from Record, returns the address of its Record base, which files and scripts hold.
   std::shared_ptr<void> Make() const override {
-    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
-      return std::make_shared<T>();
-    else
+    if constexpr (std::is_base_of_v<Component, T> || std::is_abstract_v<T> ||
+                  !std::is_default_constructible_v<T>)
       return nullptr;
+    else if constexpr (std::is_base_of_v<Record, T>)
+      return std::shared_ptr<Record>(new T, deleteRecord);
+    else
+      return std::make_shared<T>();
   }
   void Assign(void* to, const void* from) const override {
     if constexpr (std::is_copy_assignable_v<T>) *static_cast<T*>(to) = *static_cast<const T*>(from);
@@ -247,7 +251,6 @@ class AssetOf : public TypeBase<std::shared_ptr<T>, AssetType> {
   }
 };
 
-// For a class derived from Record, Make returns the address of its Record base, which files and scripts hold.
 template <class T>
 class RecordOf : public TypeBase<T, RecordType> {
  public:
@@ -255,15 +258,6 @@ class RecordOf : public TypeBase<T, RecordType> {
     this->byReference = std::is_base_of_v<Record, T>;
     this->isComponent = std::is_base_of_v<Component, T>;
     this->info_ = &typeid(T);
-  }
-  std::shared_ptr<void> Make() const override {
-    if constexpr (std::is_base_of_v<Component, T> || std::is_abstract_v<T> ||
-                  !std::is_default_constructible_v<T>)
-      return nullptr;
-    else if constexpr (std::is_base_of_v<Record, T>)
-      return std::shared_ptr<Record>(new T, deleteRecord);
-    else
-      return std::make_shared<T>();
   }
   Component* NewComponent() const override {
     if constexpr (std::is_base_of_v<Component, T> && !std::is_abstract_v<T>)
