@@ -25,5 +25,6 @@ class PropService : public SingletonComponent<PropService> {
   std::vector<Doll*> GetActiveDollList();
   Doll* GetEarlestDoll();  // the one that has lain longest; null when none has landed
 };
+extern template class SingletonComponent<PropService>;
 
 }  // namespace QV

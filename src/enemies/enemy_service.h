@@ -86,5 +86,6 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void Point(Enemy* enemy);  // the enemy under the mouse pointer changes; may be null
   Ref<Enemy> pointed;
 };
+extern template class SingletonComponent<EnemyService>;
 
 }  // namespace QV

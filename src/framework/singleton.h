@@ -16,54 +16,72 @@
 
 namespace QV {
 
+// The build instantiates this template once for each service (tools/expose.cpp). Add an `extern template` after the
+// service's class, so that the sources that use it need not do the same.
 template <class T>
 class SingletonComponent : public Component {
  public:
   // Never null. While the game quits, returns the last instance until it is deleted.
-  static T* Instance() {
-    PATCHABLE_STATIC(SingletonComponent::Instance);
-    CreateInstance();
-    return sInstance;
-  }
-
+  static T* Instance();
   // Makes sure that there is an instance and keeps it across scenes: the only one in the scene, or else a new
   // one. When the scene has several, all of them are destroyed first.
-  static void CreateInstance() {
-    PATCHABLE_STATIC(SingletonComponent::CreateInstance);
-    if (sInstance && (sInstance->Alive() || World::Get().quitting())) return;
-    const std::string fullName = typeName<T>();
-    const std::string name = fullName.substr(fullName.rfind('.') + 1);
-    auto found = World::Get().All<T>();
-    if (found.size() > 1)
-      for (T* one : std::exchange(found, {})) Destroy(&one->object());
-    sInstance = found.empty() ? NewObject(name)->template Add<T>() : found.front();
-    sInstance->object().name = name;
-    sInstance->object().KeepAcrossScenes();
-  }
-
-  static void ReleaseInstance() {
-    PATCHABLE_STATIC(SingletonComponent::ReleaseInstance);
-    if (sInstance) Destroy(&std::exchange(sInstance, nullptr)->object());
-  }
+  static void CreateInstance();
+  static void ReleaseInstance();
 
   // Overrides need not call this: Instance also searches the scene.
-  void OnCreate() override {
-    PATCHABLE(SingletonComponent::OnCreate);
-    if (!sInstance || !sInstance->Alive()) sInstance = static_cast<T*>(this);
-  }
+  void OnCreate() override;
   // Resets sInstance even when another instance is destroyed: the next call of Instance finds the one that is left.
-  void OnDestroy() override {
-    PATCHABLE(SingletonComponent::OnDestroy);
-    if (!World::Get().quitting()) sInstance = nullptr;
-  }
+  void OnDestroy() override;
 
-  ~SingletonComponent() override {
-    if (sInstance == this) sInstance = nullptr;
-  }
+  ~SingletonComponent() override;
 
  private:
   static inline T* sInstance = nullptr;
 };
+
+template <class T>
+T* SingletonComponent<T>::Instance() {
+  PATCHABLE_STATIC(SingletonComponent::Instance);
+  CreateInstance();
+  return sInstance;
+}
+
+template <class T>
+void SingletonComponent<T>::CreateInstance() {
+  PATCHABLE_STATIC(SingletonComponent::CreateInstance);
+  if (sInstance && (sInstance->Alive() || World::Get().quitting())) return;
+  const std::string fullName = typeName<T>();
+  const std::string name = fullName.substr(fullName.rfind('.') + 1);
+  auto found = World::Get().All<T>();
+  if (found.size() > 1)
+    for (T* one : std::exchange(found, {})) Destroy(&one->object());
+  sInstance = found.empty() ? NewObject(name)->template Add<T>() : found.front();
+  sInstance->object().name = name;
+  sInstance->object().KeepAcrossScenes();
+}
+
+template <class T>
+void SingletonComponent<T>::ReleaseInstance() {
+  PATCHABLE_STATIC(SingletonComponent::ReleaseInstance);
+  if (sInstance) Destroy(&std::exchange(sInstance, nullptr)->object());
+}
+
+template <class T>
+void SingletonComponent<T>::OnCreate() {
+  PATCHABLE(SingletonComponent::OnCreate);
+  if (!sInstance || !sInstance->Alive()) sInstance = static_cast<T*>(this);
+}
+
+template <class T>
+void SingletonComponent<T>::OnDestroy() {
+  PATCHABLE(SingletonComponent::OnDestroy);
+  if (!World::Get().quitting()) sInstance = nullptr;
+}
+
+template <class T>
+SingletonComponent<T>::~SingletonComponent() {
+  if (sInstance == this) sInstance = nullptr;
+}
 
 template <class T>
 class SingletonNewFirst {

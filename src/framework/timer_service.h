@@ -79,6 +79,7 @@ class TimerService : public SingletonComponent<TimerService> {
  private:
   std::vector<std::shared_ptr<Timer>> Timers;  // in order of creation
 };
+extern template class SingletonComponent<TimerService>;
 
 // Calls `func` once, unless its owner has been destroyed by then.
 std::shared_ptr<Timer> After(float seconds, Ref<Entity> owner, TimerService::OnFinish func);

@@ -32,5 +32,6 @@ class FlipService : public SingletonComponent<FlipService> {
   Ref<Object> uiProgress;
   std::optional<Running> progressRoutine;  // empty once the bar is finished
 };
+extern template class SingletonComponent<FlipService>;
 
 }  // namespace QV

@@ -113,5 +113,6 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist
 };
+extern template class SingletonComponent<GoCacheService>;
 
 }  // namespace QV

@@ -34,5 +34,6 @@ class MessageCenter : public SingletonComponent<MessageCenter> {
  private:
   std::map<eGameLogicEventType, Event<const Value&>> _gameLogic_EventList;
 };
+extern template class SingletonComponent<MessageCenter>;
 
 }  // namespace QV

@@ -89,5 +89,6 @@ class PlayerService : public SingletonComponent<PlayerService> {
   Routine IEStretchCamera(float len);
   bool isGoingHome = false;  // the rope is pulling them up; false again in the next room
 };
+extern template class SingletonComponent<PlayerService>;
 
 }  // namespace QV

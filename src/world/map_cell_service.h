@@ -29,5 +29,6 @@ class MapCellService : public SingletonComponent<MapCellService> {
   void HandleCellData(EGameMap targetMapId, bool movable);  // writes the cells of the current room
   Routine GenerateAll(bool movable);
 };
+extern template class SingletonComponent<MapCellService>;
 
 }  // namespace QV

@@ -27,5 +27,6 @@ class LogOutputService : public SingletonComponent<LogOutputService> {
   std::string lastStack;
   Token listening;
 };
+extern template class SingletonComponent<LogOutputService>;
 
 }  // namespace QV

@@ -63,5 +63,6 @@ class InputService : public SingletonComponent<InputService> {
   int lastTouchCount = 0;
   static const PerRun perRun_;
 };
+extern template class SingletonComponent<InputService>;
 
 }  // namespace QV

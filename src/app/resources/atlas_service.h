@@ -23,5 +23,6 @@ class AtlasService : public SingletonComponent<AtlasService> {
  private:
   Dictionary<std::string, std::shared_ptr<Atlas>> atlas;
 };
+extern template class SingletonComponent<AtlasService>;
 
 }  // namespace QV

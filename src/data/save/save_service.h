@@ -56,5 +56,6 @@ class SaveService : public SingletonComponent<SaveService> {
   std::vector<std::string> GetMovieFileList();
   std::vector<std::string> GetSaveFileList();
 };
+extern template class SingletonComponent<SaveService>;
 
 }  // namespace QV

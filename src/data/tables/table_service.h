@@ -76,5 +76,6 @@ class TableService : public SingletonComponent<TableService> {
   T Tuning(const char* keyName);
   std::optional<Dictionary<std::string, std::string>> valueDic;
 };
+extern template class SingletonComponent<TableService>;
 
 }  // namespace QV

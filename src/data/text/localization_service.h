@@ -47,5 +47,6 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   std::unordered_map<std::string, std::uint32_t> keys_;
   static const PerRun perRun_;
 };
+extern template class SingletonComponent<LocalizationService>;
 
 }  // namespace QV

@@ -123,5 +123,6 @@ class UIService : public SingletonComponent<UIService> {
   Ref<Object> uiRoot_, fade_;
   std::vector<std::shared_ptr<Font>> fonts;
 };
+extern template class SingletonComponent<UIService>;
 
 }  // namespace QV
