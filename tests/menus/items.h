@@ -9,7 +9,6 @@
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "engine/physics/body.h"
-#include "pack/records.h"
 #include "player/bag/bag_mgr.h"
 #include "player/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
@@ -44,11 +43,11 @@ struct ItemsTest : RoomsTest {
     QVConfig::setupConfig->showGuide = false;
     std::string drop;
     ReadFile("content/Animation/地图/物品/掉落物.template.json", drop);
-    PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
+    PutTemplate("Animation/地图/物品/掉落物", drop);
 
     std::string pot;
     ReadFile("content/Animation/cooking.rig.json", pot);
-    PutTemplate("Animation/cooking", Json::parse(pot, nullptr, true, true).dump(), ".rig");
+    PutTemplate("Animation/cooking", pot, ".rig");
 
     for (const char* part : {"UIFrame",          "UIGlobalTip",  "TipButton",
                              "TabButton",        "ScrollBar",    "KeyHints",
@@ -73,12 +72,7 @@ struct ItemsTest : RoomsTest {
     Frame();
   }
 
-  static std::string Packed(const std::string& file) {
-    std::string json;
-    ReadFile("content/" + file + ".json", json);
-    return pack::MakeRecordFile(std::filesystem::path(file).stem().string(),
-                                Json::parse(json, nullptr, true, true));
-  }
+  static std::string Packed(const std::string& file);  // a record file of the game, without its enemies
   template <class T>
   static T* Enter(EPlayerId id) {
     Object* object = World::Get().Create(nameOf(id), nullptr, false);

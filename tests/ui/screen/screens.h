@@ -2,7 +2,6 @@
 #pragma once
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 #include "app/host/game.h"
 #include "app/input/input_service.h"
@@ -49,19 +48,7 @@ struct ScreensTest : testing::Test {
 
   void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
   // Puts the game's own template, and those that it contains unless the test has its own.
-  void PutContent(const std::string& name) {
-    std::string source;
-    ReadFile("content/Prefabs/UI/" + name + ".template.json", source);
-    const auto json = nlohmann::json::parse(source, nullptr, true, true);
-    Put(name, json.dump());
-    const std::string folder = "Prefabs/UI/";
-    const auto values = json.flatten();
-    for (const auto& [place, value] : values.items()) {
-      if (!place.ends_with("/template")) continue;
-      const std::string part = value;
-      if (part.starts_with(folder) && !IsPut(part)) PutContent(part.substr(folder.size()));
-    }
-  }
+  void PutContent(const std::string& name);
   void PutTemplate(const std::string& path, const std::string& json, const std::string& kind = ".template") {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
     WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, kind, {}, json}}));
