@@ -38,9 +38,10 @@ void UIGuide::Show() {
 // Pauses the game only once the room is there: the change of rooms needs running time.
 void UIGuide::OnUpdate() {
   UIBase::OnUpdate();
+  if (IsClosed()) return;
   const bool isOther = std::exchange(forPad_, QVConfig::handlerActive) != QVConfig::handlerActive;
   if (isOther && hasPicture_) ShowGuide(*guideTexture, eGameGuide);
-  if (holdsGame || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
+  if (holdsGame || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) HoldGame();
 }
 
