@@ -3,6 +3,7 @@
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
 
 namespace QV {
 
@@ -26,6 +27,8 @@ void AdapterTip::NameButtons() {
 
 void AdapterTip::OnUpdate() {
   if (!inited || QVConfig::IsTouchMode()) return;
+  const auto* button = tipGo ? tipGo->Get<PointerTarget>() : nullptr;
+  if (button && button->IsPressed()) return;  // else the click that changes the device would be lost
   nowHandlerActive != QVConfig::handlerActive ? Init() : NameButtons();
 }
 
