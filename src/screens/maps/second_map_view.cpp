@@ -60,6 +60,7 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   ShowIcon();
   name->text = Say(node->name);
   sign->SetWidth(std::max(sign->Size().x, name->Size().x + kSignMargin));
+  if (auto* target = object().Get<PointerTarget>()) target->size.x = std::max(target->size.x, sign->Size().x);
   sign->object().SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
   if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
 }
