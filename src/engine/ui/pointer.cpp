@@ -17,6 +17,7 @@ constexpr float kDragDistance = 0.01f;  // of the screen's height; twice that fo
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
+  Ref<PointerTarget> origin;   // on what; `holder` ends when that is disabled
   Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
   bool follows = false;        // there was one when it was pressed
@@ -82,7 +83,7 @@ void Hover(Hand& hand, bool hasMoved) {
 void Press(Hand& hand) {
   hand.start = hand.pixel;
   hand.dragged = false;
-  hand.holder = hand.over;
+  hand.holder = hand.origin = hand.over;
   hand.follower = nullptr;
   if (hand.holder)
     hand.follower = dynamic_cast<Component*>(hand.holder->object().InParents<PointerFollower>());
@@ -136,7 +137,10 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   if (hand.holder && !hand.holder->Active()) LetGo(hand);  // disabled while it was pressed
   if (hand.holder && !pointer.pressed) Move(hand, before);
   TellFollower(hand);
-  if (pointer.released) LetGo(hand);
+  if (pointer.released) {
+    LetGo(hand);
+    hand.origin = nullptr;
+  }
   if (hand.id == -1 && !pointer.held) Hover(hand, hand.pixel != last);
 }
 
@@ -237,7 +241,7 @@ PointerTarget* FrontAt(Vec2 pixel) {
 
 PointerTarget* HeldBy(int id) {
   const auto hand = std::ranges::find(hands, id, &Hand::id);
-  return hand == hands.end() ? nullptr : hand->holder.get();
+  return hand == hands.end() ? nullptr : hand->origin.get();
 }
 
 void Start() { static const Token joined = World::Get().Join(Phase::Input, Run); }
