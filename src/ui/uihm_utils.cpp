@@ -1,6 +1,7 @@
 #include "ui/uihm_utils.h"
 
 #include "engine/ui/controls.h"
+#include "engine/ui/gui.h"
 #include "engine/ui/screen_root.h"
 
 namespace QV {
@@ -16,7 +17,8 @@ const input::Pointer* UIHMUtils::FreeFinger() {
   for (const input::Pointer& finger : input::Touches()) {
     const PointerTarget* held = pointers::HeldBy(finger.id);
     const bool isOfControl = held && held->object().InParents<ScreenRoot>();
-    if (finger.held && !isOfControl && !isOverUI(finger.position)) return &finger;
+    if (finger.held && !isOfControl && !gui::Covers(finger.position) && !isOverUI(finger.position))
+      return &finger;
   }
   return nullptr;
 }
