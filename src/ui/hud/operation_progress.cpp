@@ -3,6 +3,7 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "engine/input/input.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
 #include "player/player_service.h"
@@ -51,7 +52,8 @@ void OperationProgress::ShowAllowLeaving() {
 bool OperationProgress::CheckLeavingInput() {
   if (QVConfig::IsTouchMode()) {
     const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
-    return !walks && UIHMUtils::FreeFinger();
+    const auto* finger = UIHMUtils::FreeFinger();
+    return !walks && finger && finger->id == input::Touches().front().id;  // only the first one counts
   }
   return QVConfig::handlerActive ? HandleInput::GetB() : KBMouseInput::GetMouseRight();
 }
