@@ -42,6 +42,13 @@ UIInteractive* NeighbourOf(const std::vector<Ref<UIInteractive>>& cells, const U
   return best;
 }
 
+// Returns the place that has the focus first: the player's, or the next one when he has just left his.
+std::shared_ptr<SecondMapNode> FirstChoice(const SecondMapConfig& map,
+                                           const std::shared_ptr<SecondMapNode>& current) {
+  if (!current || map.GetNodeOfMap(MapMgr::nowMapId) != current) return current;
+  return current->next.empty() ? current->Father : current->next.back();
+}
+
 // Adds the part that shows a record, at that place. Returns null when it has no template.
 template <class View, class Record>
 View* Add(UISecondMap& screen, const char* part, const Ref<Object>& parent, Vec3 place,
@@ -230,12 +237,12 @@ Routine UISecondMap::IEMovePlayer(std::vector<Vec3> road, float delay) {
 // --- Keys, pads and pointers
 
 void UISecondMap::LinkCells() {
-  const auto current = GetCurrentNode();
+  const auto current = GetCurrentNode(), first = FirstChoice(*mapConfig, current);
   std::vector<Ref<UIInteractive>> cells;
   for (SecondMapNodeView* view : allNode()) {
     auto* cell = view->object().Get<UIInteractive>();
-    cell->defaultFocus = view->secondMapNode == current;
-    const bool known = cell->defaultFocus || !CheckNodeLock(view->secondMapNode->id);
+    cell->defaultFocus = view->secondMapNode == first;
+    const bool known = view->secondMapNode == current || !CheckNodeLock(view->secondMapNode->id);
     if (known) cells.emplace_back(cell);
     if (auto* target = cell->object().Get<PointerTarget>(); target && !QVConfig::edittingSecondMap)
       target->SetEnabled(known);  // places under clouds cannot be chosen
