@@ -79,6 +79,7 @@ void UIShootingGame::Init(const Value::List& data) {
     vanessaRole = map->FoundRole(static_cast<int>(ENpcId::凡妮莎));
   }
   vadRole = PlayerService::Instance()->Hero.get();
+  fire->SetActive(QVConfig::IsTouchMode());
   startTip->GetOrAdd<PointerTarget>()->clicked = [this] { StartContest(); };
   if (sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::狙击);
 }
@@ -171,7 +172,6 @@ void UIShootingGame::StartContest() {
   scoreText[kHero]->text = "0";
   startGameGos->SetActive(true);
   startTip->SetActive(false);
-  fire->SetActive(QVConfig::IsTouchMode());
   for (const Ref<Object>& target : baZi) {
     if (!target) continue;
     Raise(*target, true);
