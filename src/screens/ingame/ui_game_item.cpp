@@ -156,7 +156,11 @@ Routine UIGameItem::MoveItem(std::vector<int> to) {
 // --- The bar
 
 void UIGameItem::OnUpdate() {
-  if (!uiGame || QVConfig::IsTouchMode() || InputService::DisablePlayerInput() || IsFlat(object())) return;
+  if (!uiGame || QVConfig::IsTouchMode()) return;
+  if (InputService::DisablePlayerInput() || IsFlat(object())) {
+    isOnClik = false;  // a button that moves the focus of a screen must be released before it uses an item
+    return;
+  }
   if (!InputService::CheckCrossYBottom())
     isOnClik = true;
   else if (std::exchange(isOnClik, false))
