@@ -56,11 +56,12 @@ void UIMenu::PauseDelay() { HoldGame(); }
 bool UIMenu::IsUsable(const Object* button) { return !isFighting || button == btnSetting.get(); }
 
 // Each button has a sixth of the ring: the direction of the stick or keys selects the button. Keys select when they are
-// pressed: nobody releases two in the same frame, and the last one would select its own button.
+// pressed: nobody releases two in the same frame, and the last one would select its own button. Near its middle, a stick
+// that springs back would select another one, too.
 void UIMenu::HandleKeys() {
   const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()}, before = std::exchange(way_, way);
   const auto isPressed = [](float now, float last) { return now != 0 && now != last; };
-  const bool selects = QVConfig::handlerActive ? way.x != 0 || way.y != 0
+  const bool selects = QVConfig::handlerActive ? way.Length() > QVConfig::JoystickThreashold
                                                : isPressed(way.x, before.x) || isPressed(way.y, before.y);
   if (selects) {
     constexpr float kSector = 360.0f / std::size(kRing);
