@@ -15,6 +15,7 @@ struct Control {
   float value = 0;  // of a button: 1 while it is held
   bool pressed = false, released = false;
   bool isKey = false;
+  int pad = 0;  // that moved this axis last
 };
 
 struct Pad {
@@ -112,6 +113,15 @@ void RemovePad(int id) {
   if (!state().pads.empty()) SetPadKind(state().pads.front().numbering);
 }
 
+// The stick of a pad that lies still trembles: it must not stop what another pad's moves.
+void MoveAxis(const InputEvent& event) {
+  if (!IsControl(event.name)) return;
+  Control& axis = Known(event.name);
+  if (event.id != axis.pad && std::abs(event.value) <= state().deadZone) return;
+  axis.pad = event.id;
+  axis.value = event.value;
+}
+
 void MoveMouse(Vec2 to) {
   state().mouseMoved += to - state().mouse;
   state().mouse = to;
@@ -150,7 +160,7 @@ void Apply(const InputEvent& event) {
       RemovePad(event.id);
       break;
     case Kind::PadAxis:
-      if (IsControl(event.name)) Known(event.name).value = event.value;
+      MoveAxis(event);
       break;
   }
 }
