@@ -74,8 +74,10 @@ bool InChosenStyle(bool (*inStyleA)(), bool (*inStyleB)()) {
 }  // namespace
 
 const PerRun HandleInput::perRun_(isPS4);
-static const Token padKind =
-    input::PadKindSet().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
+static const Token padKind = input::PadKindSet().Add([](const std::string& kind) {
+  HandleInput::isPS4 = kind == "PS4";
+  if (kind.empty()) InputService::ActiveHandler(false);  // nothing else would show the cursor before a click
+});
 
 // The arguments are the button's numbers on an Xbox and on a PS4 pad.
 bool HandleInput::GetStartDown() { return ByPad(Pressed(7, 9)); }

@@ -110,7 +110,7 @@ void RemovePad(int id) {
   std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
   for (const char* button : kPadButtons) Press(button, false);
   for (const char* axis : kPadAxes) Known(axis).value = 0;
-  if (!state().pads.empty()) SetPadKind(state().pads.front().numbering);
+  SetPadKind(state().pads.empty() ? "" : state().pads.front().numbering);
 }
 
 // The stick of a pad that lies still trembles: it must not stop what another pad's moves.

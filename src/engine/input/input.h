@@ -95,7 +95,8 @@ std::span<const Pointer> Touches();
 
 // The button layout of each connected pad: "Xbox" or "PS4".
 std::vector<std::string> PadNames();
-// Sets the layout that named buttons use. Connecting or removing a pad sets it to that of the first pad.
+// Sets the layout that named buttons use. Connecting or removing a pad sets it to that of the first pad,
+// or to "" without one.
 void SetPadKind(const std::string& kind);
 Event<const std::string&>& PadKindSet();
 // Vibrates the first pad, in place of an earlier vibration; strengths 0..1 of its slow and fast motor.
