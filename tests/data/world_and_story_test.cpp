@@ -114,6 +114,7 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
       EXPECT_EQ(door->mapId, id);
       EXPECT_EQ(maps->GetDoor(door->index), door);
       if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // these lead to several rooms
+      if (door->nextDoorIndex == 0) continue;                                // nobody leaves through it
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
       const auto inTown = [](const MapDoor& one) {

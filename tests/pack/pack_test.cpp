@@ -256,12 +256,12 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
   PutEnemy(kEnemy);
   Put("Prefabs/Map/酒馆.template.json", "{}");
   Put("Data/Map/map.gdata.json",
-      R"({"class": "QV.MapData", "data": {"酒馆": {"enemy": {"movePoints": [{"enemyId": "剑鱼"}]}}}})");
+      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "enemy": {"movePoints": [{"enemyId": "剑鱼"}]}}}})");
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("map.gdata.json: data.酒馆.enemy.movePoints[0].enemyId: there is no "
                                          "Enemies/剑鱼.enemy.json with a model"));
   Put("Data/Map/map.gdata.json",
-      R"({"class": "QV.MapData", "data": {"酒馆": {"resource": {"points": [{"resourceId": "资源1"}, {"resourceId": "资源1"}]}}}})");
+      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "resource": {"points": [{"resourceId": "资源1"}, {"resourceId": "资源1"}]}}}})");
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("there is another 资源1"));
 }

@@ -9,12 +9,14 @@
 
 #include "data/characters/character_config.h"
 #include "data/enums/game.h"
+#include "data/items/strengthening.h"
 #include "data/record.h"
 #include "data/record_types.h"
 #include "data/story/flow_data.h"
 #include "data/story/mission_data.h"
 #include "data/tables/items.h"
 #include "data/tables/texts.h"
+#include "data/world/map_data.h"
 #include "engine/assets/described_json.h"
 #include "engine/core/log.h"
 #include "engine/core/value.h"
@@ -147,6 +149,10 @@ constexpr Reference kReferences[] = {
     {"RecipeTable.cookingIdName", kItem, "", '|'},
     {"AlchemyTable.alchemyId", kItem},
     {"AlchemyTable.costIdName", kItem, "", '|'},
+    {"EquipStrengthen.name", kEnglish},
+    {"EquipStrengthen.describe", kEnglish},
+    {"EquipStrengthenConfig.equipId", "EquipTable.id"},
+    {"MaterialItem.id", kItem},
     {"DealTable.id", kCharacter},
     {"DealTable.itemIdNum", kItem, "", '|'},
     {"DealTable.uniqueItem", kItem, "", '|'},
@@ -255,7 +261,8 @@ class NameCheck {
       made.kind.emplace(from.substr(0, from.find('.') + 1) + kind.substr(0, kind.find('=')));
       made.kindIs = kind.substr(kind.find('=') + 1);
     }
-    for (const char* member : {"CharacterTable.id", "DealTable.id", "zh_CN_Auto.id"}) known_[member];
+    for (const char* member : {"CharacterTable.id", "MapTable.id", "DealTable.id", "zh_CN_Auto.id"})
+      known_[member];
     for (const auto& [table, kind] : kItemKinds) known_[table + std::string(".id")];
     for (auto& [member, names] : known_) named_.emplace_back(Member(member), &names);
   }
@@ -273,6 +280,9 @@ class NameCheck {
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
       if (const auto* entry = As<QV::BaseEvent>(type, record)) CheckDelay(*entry);
+      if (const auto* weapon = As<QV::EquipStrengthenConfig>(type, record)) CheckSteps(*weapon);
+      if (const auto* room = As<QV::MapConfig>(type, record))
+        Need("mapId", "MapTable.id", std::to_string(static_cast<int>(room->mapId)));
       CheckKind(type, record);
     });
   }
@@ -336,6 +346,11 @@ class NameCheck {
                    "Enemies/" + QV::QVHelper::GetCharacterName(id) + ".enemy.json");
       place.erase(0, dot + 1);
     }
+    // So is its row with the name that players read.
+    if (file.ends_with("CharacterTable.bytes.json") && QV::QVHelper::IsEnemy(std::stoi(place.substr(4))))
+      return engine::LogError(file.substr(0, file.find('/') + 1) + "Enemies/" +
+                              QV::QVHelper::GetCharacterName(std::stoi(place.substr(4))) +
+                              ".enemy.json: name: " + problem);
     const char* joint = place.empty() || member.empty() ? "" : ".";
     engine::LogError(file + ": " + place + joint + member + ": " + problem);
   }
@@ -453,6 +468,14 @@ class NameCheck {
   void CheckDelay(const QV::BaseEvent& entry) const {
     constexpr float kMaxSeconds = 90;
     if (entry.Delay > kMaxSeconds) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
+  }
+
+  void CheckSteps(const QV::EquipStrengthenConfig& weapon) const {
+    for (const auto& step : weapon.list)
+      for (const int child : step->children)
+        if (!weapon.GetEquipStrengthen(child))
+          Fault("list", "step " + std::to_string(step->id) + " opens " + std::to_string(child) +
+                            ", and there is none");
   }
 
   void CheckDeed(const QV::SpecMov& movie) const {

@@ -57,7 +57,24 @@ struct Source {
   bool forPhones;
   std::string linked = {};  // the bytes of the file that a link names
 
-  Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
+  // Refuses a name that stands twice in the same {...}, of which only the last would count.
+  Json Parsed() const {
+    using Event = Json::parse_event_t;
+    std::vector<std::pair<std::set<std::string>, std::string>>
+        open;  // the names of each {...}, and the last of them
+    const auto check = [&open](int, Event event, const Json& now) {
+      if (event == Event::object_start) open.emplace_back();
+      if (event == Event::object_end) open.pop_back();
+      if (event != Event::key) return true;
+      std::string place;
+      for (const auto& [names, last] : open) place += (place.empty() || last.empty() ? "" : ".") + last;
+      open.back().second = now.get<std::string>();
+      if (!open.back().first.insert(open.back().second).second)
+        throw DataError("\"" + open.back().second + "\" stands there twice", place);
+      return true;
+    };
+    return Json::parse(bytes, check, true, true);
+  }
 };
 
 enum class Pace { Quick, Slow };

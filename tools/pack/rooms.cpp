@@ -72,7 +72,35 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
   for (const auto& [id, room] : data->data) {
     const std::string name = engine::nameOf(id);
     const auto made = templates.find("Prefabs/Map/" + name);
-    if (made == templates.end()) continue;  // without a template, nobody can enter the room
+    if (made == templates.end())
+      throw engine::DataError("there is no Prefabs/Map/" + name + ".template.json", "data." + name);
+    if (room->mapId != id) throw engine::DataError("expected " + name, "data." + name + ".mapId");
+    const auto island = data->GetGlobalConfig(room->globalMap);
+    if (island && !island->GetRoomResource(id))
+      throw engine::DataError(
+          "global." + engine::nameOf(room->globalMap) +
+              ".resource.地图房间 has no row for it: the map would not show the hero there",
+          "data." + name);
+    const auto walls = WallsOf(engine::Json::parse(made->second, nullptr, true, true));
+    const auto free = [&walls](const QV::SVector2& at) {
+      return std::ranges::none_of(walls, [&at](const Wall& wall) {
+        return std::abs(at.x - wall.x) < wall.halfWidth - kBody &&
+               std::abs(at.y - wall.y) < wall.halfHeight - kBody;
+      });
+    };
+    for (const auto& door : room->door.doorList) {
+      const std::string doorId = engine::nameOf(door->doorId),
+                        at = "data." + name + ".door.doorList." + doorId;
+      if (door->mapId != id) throw engine::DataError("expected " + name, at + ".mapId");
+      if (!free(door->bornPos))
+        throw engine::DataError("who arrives there stands in a wall", at + ".bornPos");
+      const bool isShown = made->second.find("\"doorId\":\"" + doorId + '"') != std::string::npos;
+      if (door->nextDoorIndex && !isShown)
+        throw engine::DataError(
+            "Prefabs/Map/" + name + ".template.json has no DoorCharacter with this doorId", at);
+      if (isShown && !door->nextDoorIndex && !door->isSecondMapExit && door->doorId != QV::EDoorId::电梯)
+        throw engine::DataError("the door leads nowhere: nextDoorIndex is missing", at);
+    }
     std::set<QV::EResouceId> things;
     for (const auto& thing : room->resource.points)
       if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)
@@ -85,10 +113,12 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
       if (points[i].enemyId != QV::EEnemyId::None && !enemies.contains(enemy))
         throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model",
                                 place + "movePoints[" + std::to_string(i) + "].enemyId");
+      if (!free(points[i].position))
+        throw engine::DataError("it stands in a wall",
+                                place + "movePoints[" + std::to_string(i) + "].position");
     }
     if (points.empty()) continue;
-    const double farthest =
-        Farthest(WallsOf(engine::Json::parse(made->second, nullptr, true, true)), room->enemy);
+    const double farthest = Farthest(walls, room->enemy);
     if (farthest > room->enemy.battleRange)
       throw engine::DataError("nobody fights who stands in its farthest corner: it takes " +
                                   std::to_string(static_cast<int>(std::ceil(farthest))),
