@@ -112,7 +112,7 @@ TEST_F(InputServiceTest, TheFirstDeviceToReportAnswers) {
       {ASK(CheckLBShiftDown), {{"LeftShoulder"}}, 1, kPad},
       {ASK(CheckRBAlt), {{"RightShoulder"}}, 1, kNone},
       {ASK(CheckLTCtrl), {{"LeftCtrl"}, {"LeftTrigger", 0.6f}}, 1, kNone},
-      {ASK(CheckLTCtrl), {{"LeftTrigger", 0.6f}}, 0.5f, kPad},
+      {ASK(CheckLTCtrl), {{"LeftTrigger", 0.625f}}, 0.5f, kPad},
       {ASK(CheckRTTab), {}, 0, kNone},
       {ASK(CheckHandleKeyDown), {{"Back"}}, 1, kPad},
       {ASK(CheckHandleKeyDown), {{"F"}}, 0, kNone},
