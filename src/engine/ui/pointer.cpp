@@ -13,7 +13,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragDistance = 0.01f;  // of the screen's height; twice that for fingers
+// Parts of the screen's height.
+constexpr float kDragDistance = 0.01f;  // twice that for fingers
+constexpr float kSlip = 0.1f;           // a hasty click may move so far where nothing follows it
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
@@ -107,8 +109,8 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
   const bool chooses = hand.id >= -1;  // only fingers and the left mouse button click
-  // The mouse may slip in a hasty click: that is a drag only where something follows it.
-  const bool drags = hand.dragged && (hand.id >= 0 || hand.follows);
+  const bool slips = !hand.follows && Distance(hand.pixel, hand.start) < kSlip * ScreenSize().y;
+  const bool drags = hand.dragged && !slips;
   if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder)
     Tell(hand, hand.holder, PointerEvent::Click);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);

@@ -11,7 +11,8 @@
 namespace engine {
 
 // DragOver and DragOut report a held pointer that moves onto another target and off it again. Click follows
-// the Release of a finger or the left mouse button that was not dragged; the mouse drags only what follows it.
+// the Release of a finger or the left mouse button that was not dragged; where nothing follows them, they may slip
+// a little.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 
