@@ -16,6 +16,7 @@ namespace {
 
 // The right moment begins at some time between these, and ends when the dish burns.
 constexpr float kEarliestSeconds = 2, kLatestSeconds = 4, kBurntSeconds = 5;
+constexpr float kDoubleTapSeconds = 0.5f;  // the second tap on the start button does not take the pot off
 enum Pot { kIdle, kCooking, kReady, kFailed, kDone };  // the animator's "state"
 
 }  // namespace
@@ -101,7 +102,7 @@ void CookingAnimationController::OnUpdate() {
   const bool takesOff = QVConfig::IsTouchMode()
                             ? std::ranges::any_of(input::Touches(), &input::Pointer::pressed)
                             : InputService::CheckUIHandleXMouseDown();
-  if (takesOff) CookingResult();
+  if (takesOff && cookingTime > kDoubleTapSeconds) CookingResult();
 }
 
 void CookingAnimationController::CookingResult() {
