@@ -161,7 +161,7 @@ class UIBase : public Component {
   void Ask();
   bool CanBeAnswered() const;
 
-  // True for a finger or the left mouse button, unless a pressed button still flashes.
+  // True for a finger or the left mouse button, unless a pressed button still flashes or another screen is in front.
   bool CheckClickEffective();
 
   // --- Keys and pads

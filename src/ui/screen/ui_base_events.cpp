@@ -4,7 +4,7 @@
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/logger.h"
-#include "ui/screen/ui_base.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -150,7 +150,8 @@ void UIBase::OnPress(Object* obj) { OnFocus(obj, true, false); }
 void UIBase::OnRelease(Object* obj) { OnFocus(obj, false, false); }
 
 bool UIBase::CheckClickEffective() {
-  if (flashes_) return false;
+  // Of two fingers that come up together, the first may have opened another screen.
+  if (flashes_ || !UIService::Instance()->IsInFront(*this)) return false;
   if (QVConfig::IsTouchMode()) return true;
   constexpr int kLeftButton = -1;
   if (pointers::Current().id != kLeftButton) return false;
