@@ -49,7 +49,9 @@ void UIVodEzizSetting::Init(UIBase& parent) {
   for (const auto& skill : {skillAuto, skillActive})
     if (auto* key = skill->FirstInChildren<AdapterTip>(true)) key->Init();
   if (Object* mask = panel->Child("bg/mask"))
-    mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
+    mask->GetOrAdd<PointerTarget>()->clicked = [this] {
+      if (parentUI->CanBeAnswered()) Backspacing();
+    };
 }
 
 void UIVodEzizSetting::OpenUI() {
