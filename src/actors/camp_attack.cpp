@@ -87,7 +87,7 @@ void CampAttack::SameCamp(Character& character) {}
 
 void CampAttack::Other(const std::string& tag, Object& node) {}
 
-void CampAttack::Shatter() {}
+void CampAttack::Shatter() { object().SetActive(false); }
 
 void AutoDestroyProp::TimeStopOn() {}
 

@@ -17,7 +17,7 @@ class CampAttack : public Component {
   virtual void DifferentCamp(Character& character);
   virtual void SameCamp(Character& character);
   virtual void Other(const std::string& tag, Object& node);  // called for obstacles, and for chests
-  virtual void Shatter();                                    // called when a laser touches it
+  virtual void Shatter();                                    // ends it at once
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;

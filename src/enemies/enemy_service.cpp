@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "actors/camp_attack.h"
 #include "actors/character_model.h"
+#include "actors/prop_character.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
@@ -200,10 +202,19 @@ void EnemyService::AddEnemy(Enemy& enemy) {
     GoCacheService::Instance()->InitEnemyGo(static_cast<int>(enemyList.size()));
 }
 
+// Ends what enemies have thrown or called down: it must not strike when the fight is over.
+static void EndBlows() {
+  for (CampAttack* blow : World::Get().All<CampAttack>())
+    if (blow->object().tag != "Player") blow->Shatter();
+  for (const PropCharacter* thrown : World::Get().All<PropCharacter>())
+    if (thrown->object().tag != "Player") thrown->object().SetActive(false);
+}
+
 void EnemyService::RemoveEnemy(Enemy& enemy) {
   if (auto* points = enemyDic.find(MapMgr::nowMapId)) std::erase(*points, enemy.movePoint);
   if (std::erase(enemyList, &enemy) > 0) ++deadEnemyCount;
   const bool allDead = CheckEnemyAllDead();
+  if (allDead) EndBlows();
   for (Enemy* other : Enemies())
     if (other->SupportTarget == &enemy) other->ChangeSupportTarget(nullptr);
 

@@ -78,6 +78,7 @@ class MantaBossStateStone : public MantaBossStateAimed {
     const Vec3 middle = stonePos;
     for (int i = 0; i < kStoneCount; ++i) {
       if (i > 0) co_await Seconds{kStoneInterval};
+      if (roleCharacter->isDead) co_return;
       Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
                              middle + Vec3(Direction(360.0f / kStoneCount * static_cast<float>(i))));
       if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
@@ -208,7 +209,9 @@ class MantaBoss : public Boss {
     Boss::Die(attackerId);
     for (const Ref<Object>& body : {downCollider, colliderTrans})
       if (body) body->SetActive(false);
-    if (thunderClound) thunderClound->woodenChild = true;
+    if (!thunderClound) return;
+    thunderClound->SetSequentState(ERoleState::闲置);  // ends the lightning that has yet to strike
+    thunderClound->woodenChild = true;
   }
 
  private:

@@ -67,8 +67,9 @@ class MantaHumanStateThunderAttack : public EnemyStateSkill {
   bool HandleHit() override {
     const auto target = roleCharacter->GetTargetPos();
     if (!target) return false;
-    ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
-    Blast(GoCacheService::Instance()->GetAttackThunder(), *target + Vec3{0, 1, 0});
+    Object* bolt = ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
+    Object* strike = Blast(GoCacheService::Instance()->GetAttackThunder(), *target + Vec3{0, 1, 0});
+    if (bolt && strike) bolt->SetParent(strike);  // whatever ends the strike also ends its picture
     static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损2);
     return false;
   }
