@@ -257,8 +257,12 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
 
   auto* target = entry->FirstInChildren<PointerTarget>(true);
   if (!target) return;
-  const auto focus = [this, index = number - 1] { SetCurrentOption(index); };
-  target->On(QVConfig::IsTouchMode() ? PointerEvent::Press : PointerEvent::HoverOver).Add(focus);
+  const bool touch = QVConfig::IsTouchMode();
+  const auto focus = [this, touch, index = number - 1] {
+    // A tap that comes too early to be taken lights nothing.
+    if (!touch || uiDialog->CanBeAnswered()) SetCurrentOption(index);
+  };
+  target->On(touch ? PointerEvent::Press : PointerEvent::HoverOver).Add(focus);
   target->clicked = [this, focus] {
     if (!uiDialog->CheckClickEffective()) return;
     focus();
