@@ -11,6 +11,7 @@
 #include "engine/assets/template.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "menus/role/ui_role.h"
 #include "player/bag/bag_mgr.h"
@@ -132,12 +133,24 @@ void UIItemSetting::Describe(std::uint32_t itemId) {
   itemDescribe->text = NameAndAbout(itemId ? TableService::GetItemTable(itemId) : nullptr);
 }
 
+std::string UIItemSetting::HolderOf(std::uint32_t itemId) const {
+  const UIRole& role = Parent<UIRole>();
+  for (const auto& [who, info] : role.sceneProxy->saveData->playerData.infoDic)
+    if (info && (info->ornament.CheckContain(itemId) ||
+                 (info == role.nowRoleInfo && info->pocket.CheckContain(itemId))))
+      return Say(role.sceneProxy->KnownName(static_cast<int>(who)));
+  return "";
+}
+
 void UIItemSetting::PickOn(Object* obj) {
   const auto* item = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!item) return;
   PlayUISound(kMoveSound);
   parentUI->ActiveButton(settingBtn.get(), !item->choosed, true);
   Describe(item->id);
+  const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
+  if (slot && item->choosed && item->id != slot->id)
+    itemDescribe->text += "\n" + FormatText(Say("它在{0}身上，先去那边卸下。"), {HolderOf(item->id)});
 }
 
 // --- Changing

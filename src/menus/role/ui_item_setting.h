@@ -37,8 +37,9 @@ class UIItemSetting : public UITabChild {
  private:
   void CreateItem(std::uint32_t itemId, EItemType itemType);
   void Describe(std::uint32_t itemId);
-  bool IsInUse(std::uint32_t itemId) const;  // in this slot, another pocket slot, or worn
-  bool Change(UIInteractiveItem* chosen);    // null empties the slot; returns false when nothing changed
+  bool IsInUse(std::uint32_t itemId) const;          // in this slot, another pocket slot, or worn
+  std::string HolderOf(std::uint32_t itemId) const;  // name of the character who has the item in use
+  bool Change(UIInteractiveItem* chosen);  // null empties the slot; returns false when nothing changed
 };
 
 }  // namespace QV
