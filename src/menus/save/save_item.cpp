@@ -16,8 +16,7 @@ namespace QV {
 namespace {
 
 constexpr std::uint32_t kDamagedText = 313015;
-constexpr const char* kOtherPlace = "somewhere";          // picture of places that have none
-constexpr float kMaxNameWidth = 720, kLongNameSize = 32;  // longer names are set smaller, in two lines
+constexpr const char* kOtherPlace = "somewhere";  // picture of places that have none
 
 // Returns the room's name for the player.
 std::string PlaceName(EGameMap map) {
@@ -70,10 +69,6 @@ void SaveItem::Show(const SaveData& saveData) {
   Write(chapter, Say(nameOf(saveData.currentChapter)));
   Write(map, Say(PlaceName(info.mapId)));
   Write(missionName, Say(info.name));
-  if (missionName && missionName->Size().x > kMaxNameWidth) {
-    missionName->fit = TextFit::Boxed;
-    missionName->fontSize = kLongNameSize;
-  }
   ShowPlace(info.mapId, saveData.currentTimePeriod);
 }
 
