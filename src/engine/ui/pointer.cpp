@@ -22,7 +22,7 @@ struct Hand : Contact {
   Ref<PointerTarget> origin;   // on what; `holder` ends when that is disabled
   Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
-  bool follows = false;        // there was one when it was pressed
+  bool follows = false;        // there was one with something to move when it was pressed
 };
 std::vector<Hand> hands;
 Contact current;
@@ -86,10 +86,9 @@ void Press(Hand& hand) {
   hand.start = hand.pixel;
   hand.dragged = false;
   hand.holder = hand.origin = hand.over;
-  hand.follower = nullptr;
-  if (hand.holder)
-    hand.follower = dynamic_cast<Component*>(hand.holder->object().InParents<PointerFollower>());
-  hand.follows = static_cast<bool>(hand.follower);
+  auto* follower = hand.holder ? hand.holder->object().InParents<PointerFollower>() : nullptr;
+  hand.follower = dynamic_cast<Component*>(follower);
+  hand.follows = follower && follower->CanMove();
   Tell(hand, hand.holder, PointerEvent::Press);
 }
 

@@ -78,6 +78,8 @@ class PointerFollower {
  public:
   virtual ~PointerFollower() = default;
   virtual void Follow(const Contact& contact) = 0;
+  // Returns false when there is nothing to move: then a mouse that slips clicks all the same.
+  virtual bool CanMove() const { return true; }
   // Handles the wheel. Returns false to leave it to the next one above.
   virtual bool Turn(float /*wheelNotches*/) { return false; }
 };

@@ -103,6 +103,11 @@ void ScrollView::Follow(const Contact& contact) {
   if (const float time = World::Get().RealFrameTime(); time > 0) speed_ = Lerp(speed_, by / time, 0.4f);
 }
 
+bool ScrollView::CanMove() const {
+  const Vec2 length = Measure().length;
+  return length.x > 0 || length.y > 0;
+}
+
 bool ScrollView::Turn(float wheelNotches) {
   const Vec2 length = Measure().length;
   float* speed = vertical && length.y > 0 ? &speed_.y : horizontal && length.x > 0 ? &speed_.x : nullptr;

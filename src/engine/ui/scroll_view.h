@@ -25,6 +25,7 @@ class ScrollView : public Component, public PointerFollower {
   void ScrollBy(Vec2 units);
 
   void Follow(const Contact& contact) override;
+  bool CanMove() const override;
   bool Turn(float wheelNotches) override;
 
   void OnLateUpdate() override;
@@ -56,6 +57,7 @@ class DragsView : public Component, public PointerFollower {
   void Follow(const Contact& contact) override {
     if (view) view->Follow(contact);
   }
+  bool CanMove() const override { return view && view->CanMove(); }
   bool Turn(float wheelNotches) override { return view && view->Turn(wheelNotches); }
 };
 
