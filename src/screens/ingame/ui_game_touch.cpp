@@ -79,6 +79,8 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
   if (flag) touchLB->object().SetActive(true);
 }
 
+void UIGameTouch::WaitForPrompt(bool waits) { forPrompt = waits; }
+
 void UIGameTouch::RefreshType() {
   Display(!UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(MapMgr::currentMapType == EMapType::副本);

@@ -30,6 +30,7 @@ class UIGameTouch : public Component {
   void EnableInput(bool flag);     // the controls stay visible
   bool ShowsTimeStop() const;      // true when the time stop button can be pressed
   void DisplayQTECopy(bool flag);  // true: the time stop button shows in any room; false: all as before
+  void WaitForPrompt(bool waits);  // true: the controls take touches also while the player has no control
   void RefreshType();              // called in a new room
   void RefreshRefit();             // called for a new weapon
   void RefreshDiru(bool partnerOpen, bool timeStopOpen);

@@ -35,9 +35,10 @@ void QTE::Init(EQTEType type) {
     if (maskPanel) maskPanel->depth = kTouchDepth;
     SaveData* save = SceneProxy::CurrentSave();
     if (save && !std::exchange(save->openData.openTimeStop, true)) Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
-    const auto* controls = UIService::Instance()->UiRoot()->FirstInChildren<UIGameTouch>();
+    controls = UIService::Instance()->UiRoot()->FirstInChildren<UIGameTouch>();
     touchFlag = controls && controls->ShowsTimeStop();
     if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
+    if (controls) controls->WaitForPrompt(true);
   }
   ShowHint();
   TimerService::Instance()->GamePause(true);
@@ -70,11 +71,13 @@ void QTE::Refresh(float rate) { bar->SetValue(rate); }
 
 void QTE::Close() {
   object().SetActive(false);
+  if (controls) controls->WaitForPrompt(false);
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }
 
 // When the room is removed with the prompt, the game continues.
 void QTE::OnDestroy() {
+  if (controls) controls->WaitForPrompt(false);
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }
 

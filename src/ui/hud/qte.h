@@ -10,6 +10,8 @@
 
 namespace QV {
 
+class UIGameTouch;
+
 class QTE : public Component {
  public:
   Ref<Slider> bar;
@@ -30,6 +32,7 @@ class QTE : public Component {
  private:
   void ShowHint();
   Ref<Panel> maskPanel;
+  Ref<UIGameTouch> controls;  // null outside touch mode
   bool needStopGame = false;
   bool touchFlag = false;  // the button was visible before the prompt
 };
