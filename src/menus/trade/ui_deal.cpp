@@ -209,8 +209,9 @@ void UIDeal::PickOn(Object* obj) {
 void UIDeal::Trigger(Object* obj) {
   if (obj && obj == confirm_Money.get()) return DealAction();
   AnimaButton(obj, [this] {
+    const std::uint32_t item = selectedItemId;
     Move();
-    AllowRepeat();  // each click moves goods, and nothing is paid yet
+    if (selectedItemId == item) AllowRepeat();  // each click moves some more, and nothing is paid yet
   });
 }
 
