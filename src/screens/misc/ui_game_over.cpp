@@ -32,7 +32,7 @@ void UIGameOver::Init(const Value::List& data) {
 }
 
 void UIGameOver::OnUpdate() {
-  if (input::AnyPressed() && !std::exchange(clickFlag, true)) BackHome();
+  if (CanBeAnswered() && input::AnyPressed() && !std::exchange(clickFlag, true)) BackHome();
 }
 
 void UIGameOver::BackHome() {
