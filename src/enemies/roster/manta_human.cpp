@@ -94,13 +94,14 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
     }
     co_await Seconds{kHangSeconds};
     for (const Ref<Object>& made : balls) {
+      if (!made || !made->active()) continue;  // the fight is over
       const Character* player = PlayerService::Instance()->GetRandomPlayer();
       Sound();
-      auto* ball = made ? made->Get<ThunderBall>() : nullptr;
+      auto* ball = made->Get<ThunderBall>();
       if (ball && player)
         ball->Shooting(AngleOf((player->Middle().position() - made->position()).XY()), skill->propSpeed,
                        skill->stayTime, Harm());
-      else if (made)
+      else
         made->SetActive(false);
       co_await Seconds{kBallInterval};
     }

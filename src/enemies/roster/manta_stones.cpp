@@ -27,7 +27,7 @@ void StoneAttack::Show(Motion motion) {
 void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
   attacker = &who;
   enemySkill = skill;
-  lands = false;
+  lands = bursts = false;
   RangeAttack::Init(who.CalculateHarm({.attackBuff = skill.attackBuff}));
   Show(Motion::Falls);
   Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
@@ -63,6 +63,7 @@ Routine StoneAttack::Deactive() {
 }
 
 void StoneAttack::Explode() {
+  bursts = true;
   Show(Motion::Bursts);
   PlayEffect(kBurstSound);
   const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
@@ -80,7 +81,11 @@ void StoneAttack::DestroySelf(bool setActive) {
   if (setActive) object().SetActive(false);
 }
 
-void StoneAttack::Shatter() { DestroySelf(true); }
+// A stone that bursts is seen to the end, but hurts nobody any more.
+void StoneAttack::Shatter() {
+  if (!bursts) return DestroySelf(true);
+  lands = false;
+}
 
 void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
   if (name == "Explode") Explode();

@@ -27,6 +27,7 @@ class StoneAttack : public GroundAttack {
   Routine Deactive();
   Object* DrawRange(const std::string& name, float radius, const Color& color) const;
   Ref<RoleCharacter> attacker;
+  bool bursts = false;
   EnemySkill enemySkill;
   Ref<SkillRange> skillRange;        // the mark; hidden after the landing
   Ref<Object> meshHit, meshExplode;  // outlines of both ranges for debugging
