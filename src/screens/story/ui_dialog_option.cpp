@@ -257,16 +257,22 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
 
   auto* target = entry->FirstInChildren<PointerTarget>(true);
   if (!target) return;
-  const bool touch = QVConfig::IsTouchMode();
-  const auto focus = [this, touch, index = number - 1] {
-    // A tap that comes too early to be taken lights nothing.
-    if (!touch || uiDialog->CanBeAnswered()) SetCurrentOption(index);
-  };
-  target->On(touch ? PointerEvent::Press : PointerEvent::HoverOver).Add(focus);
-  target->clicked = [this, focus] {
-    if (!uiDialog->CheckClickEffective()) return;
-    focus();
-    OptionAction();
+  const auto focus = [this, index = number - 1] { SetCurrentOption(index); };
+  if (QVConfig::IsTouchMode()) {
+    // A tap that comes too early lights nothing, and a finger that slides off chooses nothing.
+    target->On(PointerEvent::Press).Add([this, focus] {
+      if (uiDialog->CanBeAnswered()) focus();
+    });
+    target->On(PointerEvent::Release).Add([this, entry] {
+      if (currentOption == entry) Light(nullptr);
+    });
+  } else {
+    target->On(PointerEvent::HoverOver).Add(focus);
+  }
+  target->clicked = [this, index = number - 1] {
+    if (!uiDialog->CheckClickEffective() || !uiDialog->CanBeAnswered()) return;
+    currentOptionIndex = index;
+    ChooseOption(*optionList[index].row);
   };
 }
 
@@ -304,16 +310,20 @@ bool UIDialogOption::HasFocus() const { return static_cast<bool>(currentOption);
 void UIDialogOption::SetCurrentOption(int index) {
   if (optionList[index].entry == currentOption || !optionList[index].enabled) return;
   currentOptionIndex = index;
-  currentOption = optionList[index].entry;
+  Light(optionList[index].entry.get());
+  PlayUISound(kMoveSound);
+}
+
+void UIDialogOption::Light(Object* entry) {
+  currentOption = entry;
   for (const Shown& option : optionList) {
     if (!option.enabled || !option.entry) continue;
-    const bool focused = &option == &optionList[index];
+    const bool focused = option.entry == currentOption;
     ShowPart(option.entry.get(), "bg/normal", !focused);
     ShowPart(option.entry.get(), "bg/focus", focused);
     for (const auto& [label, color] : option.texts)
       if (label) label->color = focused ? QVConfig::uiWindowNormalColor : color;
   }
-  PlayUISound(kMoveSound);
 }
 
 void UIDialogOption::NextOption() { MoveFocus(1); }

@@ -55,6 +55,7 @@ class UIDialogOption : public Component {
   float AddIcons(const Row& row, Object& entry);
   void MakeRoom(float height, float highest);
   void SetCurrentOption(int index);
+  void Light(Object* entry);  // shows the focus on that answer only; null: on none
   void MoveFocus(int step);
   void Reveal(const Object& entry);
   void ChooseOption(const Row& row);
