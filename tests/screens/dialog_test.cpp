@@ -118,6 +118,19 @@ TEST_F(DialogTest, TheRightButtonOpensWhatWasSaidAndClosesItAgain) {
   }
 }
 
+TEST_F(DialogTest, ADoubleClickOpensOrClosesOnlyOnce) {
+  Line(1, 30);
+  Line(30, -1);
+  UIDialog& screen = Talk();
+  constexpr Vec2 kLogSign{880, 470}, kShade{-900, 0};
+  for (const Vec2 at : {kLogSign, kShade}) {
+    for (int click = 0; click < 2; ++click) Click(at);
+    EXPECT_EQ(screen.showLog, at == kLogSign);
+    Frame(30);
+  }
+  EXPECT_EQ(screen.dialogInfo->dialogId, 1u);
+}
+
 TEST_F(DialogTest, EveryWayOutGivesTheRewardsAndControl) {
   Line(1, -1);
   const int before = state->saveData->playerData.goldCoin;
