@@ -184,6 +184,23 @@ TEST_F(MakingTest, BargainingCountsOnWhatIsBought) {
   }
 }
 
+TEST_F(MakingTest, AListStaysWhereThePlayerScrolledWhenGoodsMove) {
+  Give({214}, 3);
+  UIDeal& trade = Trade({});
+  for (std::uint32_t id = 1; id < 40; ++id)
+    if (TableService::GetItemTable(id))
+      trade.shangRen_item.push_back(ItemData::Create(id, 1, EItemType::材料));
+  trade.CreateListByTab();
+  auto* view = trade.deal_List[0]->object().InParents<ScrollView>();
+  view->ScrollBy({0, 200});
+  ASSERT_GT(view->value().y, 0);
+  const float before = view->object().localPosition().y;
+  Move(trade, 214, 1, 1);
+  EXPECT_NEAR(view->object().localPosition().y, before, 1);
+  trade.SwitchTab(2);
+  EXPECT_EQ(view->value().y, 0);
+}
+
 TEST_F(MakingTest, GoodsChangeHandsWhenTheTradeIsSettled) {
   Give({214}, 3);
   gold = 100;

@@ -89,7 +89,7 @@ bool UIBag::SwitchTab(int tabIndex) {
 void UIBag::CreateItem(EItemType itemType) {
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;
   selectedItem = nullptr;
-  itemGrid->Clear();
+  itemGrid->Clear(std::exchange(shownKind_, itemType) == itemType);
   for (const ItemTable* row : GetItemTable(itemType)) {
     auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
     ++cell.y;  // the tabs are the first row

@@ -35,6 +35,8 @@ class UIBag : public UITabNoChild {
   void InitItem();
   void CreateItem(EItemType itemType);
   void Describe(std::uint32_t id);  // 0: nothing
+
+  EItemType shownKind_ = {};  // of the items in the list
 };
 
 }  // namespace QV

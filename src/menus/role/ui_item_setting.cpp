@@ -87,7 +87,7 @@ void UIItemSetting::RefreshUI(const Value::List& data) {
   parentUI->ActiveButton(unloadBtn.get(), removable, true);
   titleLabel->text = QVHelper::BoldText(Say(data::Lookup(kPlaces, slot->itemType) + "设置"));
   itemIcon->texture = QVConfig::GetItemTexture(slot->id);
-  CreateItem(slot->id, slot->itemType);
+  CreateItem(slot->id, slot->itemType, !data.empty());
 }
 
 bool UIItemSetting::IsInUse(std::uint32_t itemId) const {
@@ -99,9 +99,9 @@ bool UIItemSetting::IsInUse(std::uint32_t itemId) const {
   return slot->equipType == EEquipType::口袋 && role.nowRoleInfo->pocket.CheckContain(itemId);
 }
 
-void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
+void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType, bool staysThere) {
   Describe(itemId);
-  itemGrid->Clear();
+  itemGrid->Clear(staysThere);
   const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
   if (slot && slot->choosable)
     for (const auto& item : GetItemData(itemType)) {
@@ -183,7 +183,7 @@ void UIItemSetting::EquipItem(bool equipOrNot) {
   if (equipOrNot && chosen->choosed) return;
   if (!Change(equipOrNot ? chosen : nullptr)) return PlayUISound(kRefusalSound);
   role.InitEquipInfo();
-  RefreshUI({});
+  RefreshUI({true});
   PlayUISound(kChangeSound);
 }
 

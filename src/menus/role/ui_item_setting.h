@@ -21,7 +21,7 @@ class UIItemSetting : public UITabChild {
   void Init(UIBase& parent) override;
   void OpenUI() override;
   void CloseUI() override;
-  void RefreshUI(const Value::List& data) override;
+  void RefreshUI(const Value::List& data) override;  // data: true leaves the list where it is
   void PickOn(Object* obj) override;
   void Trigger(Object* obj) override;
   void OnClick(Object* obj) override;
@@ -35,7 +35,7 @@ class UIItemSetting : public UITabChild {
   std::vector<std::shared_ptr<ItemData>> GetItemData(EItemType itemType) const;
 
  private:
-  void CreateItem(std::uint32_t itemId, EItemType itemType);
+  void CreateItem(std::uint32_t itemId, EItemType itemType, bool staysThere);
   void Describe(std::uint32_t itemId);
   bool IsInUse(std::uint32_t itemId) const;          // in this slot, another pocket slot, or worn
   std::string HolderOf(std::uint32_t itemId) const;  // name of the character who has the item in use

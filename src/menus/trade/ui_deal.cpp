@@ -134,7 +134,8 @@ bool UIDeal::SwitchTab(int tabIndex) {
 
 void UIDeal::CreateListByTab() {
   if (nowTabIndex < 0) return;
-  for (const auto& column : deal_List) column->Clear();
+  const bool sameTab = std::exchange(shownTab_, nowTabIndex) == nowTabIndex;
+  for (const auto& column : deal_List) column->Clear(sameTab);
   for (const EItemType kind : kTabs[nowTabIndex])
     for (const Source& source : kSources) CreateItemList(source, kind);
   for (const auto& column : deal_List)
@@ -213,7 +214,7 @@ void UIDeal::Trigger(Object* obj) {
     const int column = selectedCharacter;
     Move();
     if (selectedCharacter != column) return Ask();  // the other button has taken the place of this one
-    if (selectedItemId == item) AllowRepeat();  // each click moves some more, and nothing is paid yet
+    if (selectedItemId == item) AllowRepeat();      // each click moves some more, and nothing is paid yet
   });
 }
 

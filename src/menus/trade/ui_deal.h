@@ -61,6 +61,8 @@ class UIDeal : public UITabNoChild {
   void ShowRow(Object& row, const UIInteractiveItem& cell);
   void FocusAgain();
   void Move();  // moves the chosen goods
+
+  int shownTab_ = -1;  // the tab whose goods the columns show
 };
 
 }  // namespace QV

@@ -30,7 +30,8 @@ std::optional<Sight> SightOf(const Object& part) {
 
 }  // namespace
 
-void RowList::Clear() {
+void RowList::Clear(bool staysThere) {
+  staysThere_ = staysThere;
   for (const auto& cell : cells)
     if (cell) Destroy(&cell->object());
   cells.clear();
@@ -62,7 +63,8 @@ void RowList::Show(Fill fill) {
   if (!cells.empty())
     for (const auto& end : {cells.front(), cells.back()})  // the view measures the list by them
       if (end) Make(*end);
-  if (auto* view = object().InParents<ScrollView>()) view->ResetPosition();
+  if (auto* view = object().InParents<ScrollView>())
+    staysThere_ ? view->UpdatePosition() : view->ResetPosition();
   seen_.reset();
   ShowInSight();
 }
