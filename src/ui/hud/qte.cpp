@@ -13,6 +13,7 @@
 #include "screens/ingame/ui_game_touch.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
 
 namespace QV {
 
@@ -41,6 +42,7 @@ void QTE::Init(EQTEType type) {
     if (controls) controls->WaitForPrompt(true);
   }
   ShowHint();
+  WaitsBehind();
   TimerService::Instance()->GamePause(true);
 }
 
@@ -57,14 +59,22 @@ void QTE::ShowHint() {
 }
 
 void QTE::OnUpdate() {
-  const bool isBehind = UIService::Instance()->HasFuntionUIOpened();  // for example a lesson
-  if (qteType != EQTEType::时停开始 || isBehind) return;
+  if (qteType != EQTEType::时停开始 || WaitsBehind()) return;
+  if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // a closed screen has ended the pause
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
     if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
     Close();
   }
+}
+
+// Returns true while a screen holds the player, such as a lesson or the menu. It stays usable: the prompt is not seen
+// before it can be followed.
+bool QTE::WaitsBehind() {
+  const bool waits = UIService::Instance()->HasFuntionUIOpened();
+  SetScale(object(), waits ? 0 : 1);
+  return waits;
 }
 
 void QTE::Refresh(float rate) { bar->SetValue(rate); }

@@ -31,6 +31,7 @@ class QTE : public Component {
 
  private:
   void ShowHint();
+  bool WaitsBehind();
   Ref<Panel> maskPanel;
   Ref<UIGameTouch> controls;  // null outside touch mode
   bool needStopGame = false;
