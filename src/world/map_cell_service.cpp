@@ -70,26 +70,13 @@ void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
   allowNextMap = true;
   MapMgr* map = GameFacade::GetMapMgr();
   PathEngine* ways = map->pathEngine.get();
-  const TileGrid* grid = ways ? ways->Grid() : nullptr;
-  if (!grid) return LogError("地图没有网格：" + nameOf(targetMapId));
+  if (!ways || !ways->Grid()) return LogError("地图没有网格：" + nameOf(targetMapId));
 
   if (Object* view = GameFacade::GetCameraMgr()->virtualCameraTrans.get()) view->SetActive(false);
-  const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
-  const SVector3Int low = grid->WorldToCell({x.low, y.low}), high = grid->WorldToCell({x.high, y.high});
   auto cells = std::make_shared<MapCell>();
-  MapMgr::Cells blocked;
-  for (int column = low.x; column <= high.x; ++column) {
-    for (int line = low.y; line <= high.y; ++line) {
-      const SVector3Int cell{column, line, 0};
-      const Vec3 place = ways->GetCellCenterPosition(cell);
-      if (!map->IsInRange(place)) continue;
-      const bool block = ways->GetBlock(cell, QVConfig::blockTagMapAI);
-      if (block) blocked.insert(cell);
-      if (block != movable) cells->data.insert(cell);
-    }
-  }
+  cells->data = map->FindCells(movable);
   ExportCell(targetMapId, cells, movable);
-  map->mapObstacleDic[targetMapId] = std::move(blocked);
+  map->mapObstacleDic[targetMapId] = movable ? map->FindCells(false) : cells->data;
   ways->obstacleSet = map->GetTileObstacle();
 }
 

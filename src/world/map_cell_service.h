@@ -1,5 +1,5 @@
-// Reads the blocked cells of a room. For authors, it also finds them by testing the room's colliders, and writes them
-// to a file.
+// Reads the blocked cells of a room from the file that the build makes. For authors, it also writes such files from the
+// running game.
 #pragma once
 
 #include <memory>

@@ -246,6 +246,22 @@ std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, 
   return path;
 }
 
+MapMgr::Cells MapMgr::FindCells(bool movable) {
+  Cells cells;
+  const TileGrid* grid = pathEngine ? pathEngine->Grid() : nullptr;
+  if (!grid) return cells;
+  const Range x = GetMapRangeX(), y = GetMapRangeY();
+  const SVector3Int low = grid->WorldToCell({x.low, y.low}), high = grid->WorldToCell({x.high, y.high});
+  for (int column = low.x; column <= high.x; ++column) {
+    for (int line = low.y; line <= high.y; ++line) {
+      const SVector3Int cell{column, line, 0};
+      if (!IsInRange(pathEngine->GetCellCenterPosition(cell))) continue;
+      if (pathEngine->GetBlock(cell, QVConfig::blockTagMapAI) != movable) cells.insert(cell);
+    }
+  }
+  return cells;
+}
+
 void MapMgr::InitTileCellDic() {
   if (nowMapId == EGameMap::None || mapObstacleDic.contains(nowMapId)) return;
   mapObstacleDic[nowMapId] = MapCellService::ImportCell(nowMapId, false)->GetData();

@@ -81,6 +81,8 @@ class MapMgr : public SubMgr {
   // Returns the path to the nearest place where the role fits: a straight one or, with checkCellLine, one around
   // obstacles. Nothing when there is none.
   std::optional<std::vector<Vec3>> GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine);
+  // Tests the colliders of the whole room. Returns the cells that they block or, with `movable`, the free ones.
+  Cells FindCells(bool movable);
   void InitTileCellDic();
   const Cells* GetTileObstacle();  // null when the blocked cells are unknown
   std::unordered_map<EGameMap, Cells> mapObstacleDic;

@@ -6,6 +6,7 @@
 #include "data/enums/states.h"
 #include "data/record.h"
 #include "data/tables/characters.h"
+#include "data/world/map_cell.h"
 #include "enemies/enemy.h"
 #include "engine/animation/rig.h"
 #include "engine/assets/assets.h"
@@ -157,6 +158,22 @@ TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
   ASSERT_TRUE(character && character->prototype()->Get<QV::Enemy>());
   EXPECT_EQ(character->prototype()->Get<QV::Enemy>()->enemyId, QV::EEnemyId::老鼠);
   EXPECT_EQ(character->prototype()->Find("Head")->localPosition().y, 2);
+}
+
+TEST_F(PackTest, FindsWhereNobodyCanWalkInRooms) {
+  const auto blocked = [this](const std::string& wallAt) {
+    Put("Prefabs/Map/酒馆.template.json", R"({"children": [{"TileGrid": {"cellSize": [1, 1]}},
+        {"ObjectCharacter": {"objectId": "边界左"}}, {"position": [6, 0], "ObjectCharacter": {"objectId": "边界右"}},
+        {"ObjectCharacter": {"objectId": "边界下"}}, {"position": [0, 3], "ObjectCharacter": {"objectId": "边界上"}},
+        {"tag": "Map", "position": [2, 1], "EventObstacle": {"missionIds": [1]}, "BoxCollider": {}},
+        {"scale": 2, "children": [{"tag": "Map", "position": )" + wallAt + R"(, "BoxCollider": {"size": [0.5, 0.5]}}]}]})");
+    EXPECT_TRUE(Pack("data")) << errors;
+    const auto cells =
+        data::ReadRecord<std::shared_ptr<QV::MapCell>>(Files("data").at("Data/Map/Obstacle/酒馆.gdata"), "cells");
+    return std::vector(cells->data.begin(), cells->data.end());
+  };
+  EXPECT_EQ(blocked("[1.5, 0.5]"), (std::vector<QV::SVector3Int>{{3, 1, 0}}));
+  EXPECT_EQ(blocked("[2.75, 1]"), (std::vector<QV::SVector3Int>{{5, 2, 0}}));
 }
 
 TEST_F(PackTest, CompletesRigsFromTheirBase) {

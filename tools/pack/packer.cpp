@@ -8,8 +8,10 @@
 #include <set>
 #include <thread>
 
+#include "data/enums/rooms.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
+#include "engine/assets/template.h"
 #include "framework/helper/text.h"
 #include "pack/bundle_list.h"
 #include "pack/code.h"
@@ -159,7 +161,7 @@ class Packer {
         Put(record.file, path, "", std::move(bytes));
       });
     for (const Made& made : made_) Write(made.asset);  // FindNeeds loads these files,
-    RemoveOthers();                                    // and must not find removed assets
+    RemoveOthers("AssetBundles");                      // and must not find removed assets
     for (auto& [file, asset] : made_) {
       const int before = faults_;
       asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
@@ -168,7 +170,11 @@ class Packer {
       if (!asset.needs.empty()) Write(asset);
     }
     if (faults_ == 0) CheckTogether();
-    if (faults_ == 0) WriteList();
+    if (faults_ == 0) {
+      WriteCells();
+      RemoveOthers("Data");
+      WriteList();
+    }
     heard.Remove();
     std::printf("%zu assets packed, %d faults%s\n", made_.size(), faults_,
                 faults_ == 0 ? "" : ": until they are mended, the game calls its files damaged");
@@ -310,6 +316,17 @@ class Packer {
 
   static std::string FileOf(const Enemy& enemy) { return "Enemies/" + enemy.name + std::string(kEnemyFile); }
 
+  // Writes the blocked cells of each room.
+  void WriteCells() {
+    const std::string rooms = "Prefabs/Map/";
+    for (const Made& made : made_) {
+      const std::string& path = made.asset.path;
+      if (!path.starts_with(rooms) || !engine::parse<QV::EGameMap>(path.substr(rooms.size()))) continue;
+      const auto room = engine::assets::Load<engine::Template>(path);
+      Write("Data/Map/Obstacle/" + path.substr(rooms.size()) + ".gdata", FindCells(*room));
+    }
+  }
+
   // Checks that need several files.
   void CheckTogether() {
     std::set<std::string> assets, enemies;
@@ -366,13 +383,12 @@ class Packer {
   }
 
   // Removes files that earlier runs made from sources that are gone.
-  void RemoveOthers() {
+  void RemoveOthers(const std::string& folder) {
     std::vector<fs::path> others;
-    for (const char* folder : {"AssetBundles", "Data"})
-      if (fs::exists(data_ + "/" + folder))
-        for (const auto& file : fs::recursive_directory_iterator(data_ + "/" + folder))
-          if (file.is_regular_file() && !written_.contains(fs::relative(file.path(), data_).string()))
-            others.push_back(file.path());
+    if (fs::exists(data_ + "/" + folder))
+      for (const auto& file : fs::recursive_directory_iterator(data_ + "/" + folder))
+        if (file.is_regular_file() && !written_.contains(fs::relative(file.path(), data_).string()))
+          others.push_back(file.path());
     for (const fs::path& file : others) fs::remove(file);
   }
 

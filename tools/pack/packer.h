@@ -12,8 +12,9 @@
 //                                      letters of everyday Chinese, and all others that the content uses
 //   any other file                     the same file
 //
-// Each asset becomes a bundle of its own, but files in content/Data stay plain files. Mistakes are logged as errors
-// with their file and place, also those that show only when files are compared.
+// Each asset becomes a bundle of its own, but files in content/Data stay plain files. For each room, such as
+// Prefabs/Map/酒馆, there is also Data/Map/Obstacle/酒馆.gdata: the cells where nobody can walk. Mistakes are logged as
+// errors with their file and place, also those that show only when files are compared.
 #pragma once
 
 #include <string>

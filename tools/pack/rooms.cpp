@@ -7,8 +7,15 @@
 #include "data/enums/characters.h"
 #include "data/enums/enemies.h"
 #include "data/record.h"
+#include "data/world/map_cell.h"
 #include "data/world/map_data.h"
 #include "engine/assets/described_json.h"
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "engine/physics/collider.h"
+#include "story/missions/event_obstacle.h"
+#include "world/map_mgr.h"
+#include "world/path_engine.h"
 
 namespace pack {
 
@@ -65,6 +72,24 @@ double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle
 }
 
 }  // namespace
+
+std::string FindCells(const engine::Template& room) {
+  engine::Object* copy = room.Make(nullptr, false);
+  QV::MapMgr maps;
+  maps.nowMapTrans = copy;
+  maps.GetMapRangeX();  // both ranges are remembered, so the boundary objects may lose their components
+  maps.GetMapRangeY();
+  for (const auto* obstacle : copy->InChildren<QV::EventObstacle>(true)) obstacle->object().SetActive(false);
+  // Other components must not start: they need the running game.
+  for (engine::Component* component : copy->InChildren<engine::Component>(true))
+    if (!component->As<engine::Collider>() && !component->As<QV::TileGrid>()) engine::Destroy(component);
+  copy->SetActive(true);
+  maps.pathEngine = copy->Add<QV::PathEngine>();
+  const auto cells = std::make_shared<QV::MapCell>();
+  cells->data = maps.FindCells(false);
+  engine::World::Get().DestroyNow(copy);
+  return data::WriteRecord(std::static_pointer_cast<engine::Record>(cells));
+}
 
 void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
                 const std::set<std::string>& enemies) {

@@ -1,5 +1,5 @@
-// The blocked cells of one map (in the other kind of file, the free ones), as computed by the map editor:
-// "Data/Map/Obstacle/酒馆.gdata".
+// The blocked cells of one map (in the other kind of file, the free ones): "Data/Map/Obstacle/酒馆.gdata", which the
+// build makes from the room's colliders.
 #pragma once
 
 #include "data/enums/names.h"
