@@ -53,6 +53,19 @@ struct PartnerTest : RoomsTest {
     state->saveData->openData.openTimeStop = true;
     state->saveData->playerData.keCount = 1000;
   }
+  static Enemy* AddThug() {
+    Object* pool = World::Get().Create("thug", nullptr, false);
+    pool->tag = "Enemy";
+    pool->SetPosition({2, 0, 0});
+    auto* thug = dynamic_cast<Enemy*>(pool->Add(*findType("QV.GangsterPool")));
+    thug->enemyId = EEnemyId::水池混混;
+    thug->woodenChild = true;
+    pool->SetActive(true);
+    EnemyService::Instance()->AddEnemy(*thug);
+    Wait(0.1f);
+    thug->info->attr.HPBase = thug->info->attr.HP = 100;
+    return thug;
+  }
   static void Wait(float seconds) {
     for (; seconds > 0; seconds -= kFixedStep) World::Get().Step(kFixedStep);
   }
@@ -165,20 +178,31 @@ TEST_F(PartnerTest, TheStickThatSteersHerNeitherSpinsTheHeroNorLetsHimClimb) {
 
 TEST_F(PartnerTest, FindsAHiddenEnemyOnlyWhenItHitsSomebody) {
   Enter({1, 0});
-  Object* pool = World::Get().Create("thug", nullptr, false);
-  pool->tag = "Enemy";
-  pool->SetPosition({2, 0, 0});
-  auto* thug = dynamic_cast<Enemy*>(pool->Add(*findType("QV.GangsterPool")));
-  thug->enemyId = EEnemyId::水池混混;
-  thug->woodenChild = true;
-  pool->SetActive(true);
-  EnemyService::Instance()->AddEnemy(*thug);
-  Wait(0.1f);
-  thug->info->attr.HPBase = thug->info->attr.HP = 100;
+  Enemy* thug = AddThug();
   thug->SetSequentState(static_cast<ERoleState>(101));
   for (Enemy* attacker : {static_cast<Enemy*>(nullptr), thug}) {
     PlayerService::Instance()->DiruDefaultATKTarget(attacker);
     Wait(0.6f);
     EXPECT_EQ(diru->ATKTarget.get(), attacker);
   }
+}
+
+TEST_F(PartnerTest, TurnsToWhoeverHitsHerUnlessSheCrouchesOrRests) {
+  Enter({1, 0});
+  Enemy* thug = AddThug();
+  const auto hit = [&](int harm) {
+    diru->SetAttackTarget(nullptr);
+    diru->BeATK(BeAttackParam::Create(thug, harm, 0));
+    EXPECT_EQ(diru->sequentState, ERoleState::被攻击);
+    Wait(0.7f);
+    return diru->ATKTarget.get();
+  };
+  EXPECT_EQ(hit(1), thug);
+  diru->SetSequentState(ERoleState::闲置);
+  diru->SetSequentState(kResting);
+  EXPECT_EQ(hit(1), nullptr);
+  EXPECT_EQ(diru->sequentState, kResting);
+  diru->SetSequentState(ERoleState::闲置);
+  EXPECT_EQ(hit(100000), nullptr);
+  EXPECT_FALSE(diru->IsMovable());
 }
