@@ -138,7 +138,7 @@ std::string UIItemSetting::HolderOf(std::uint32_t itemId) const {
   for (const auto& [who, info] : role.sceneProxy->saveData->playerData.infoDic)
     if (info && (info->ornament.CheckContain(itemId) ||
                  (info == role.nowRoleInfo && info->pocket.CheckContain(itemId))))
-      return Say(role.sceneProxy->KnownName(static_cast<int>(who)));
+      return Say(nameOf(who));  // tells her two styles apart
   return "";
 }
 
