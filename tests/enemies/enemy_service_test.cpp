@@ -194,3 +194,42 @@ TEST_F(EnemyServiceTest, AThiefCanBeChosenWhenNobodyElseIsLeft) {
   EXPECT_EQ(marked.calls.size(), 1u);
   RestoreOperations();
 }
+
+TEST_F(EnemyServiceTest, ASmallSlimeHarmsNobodyAfterTheFight) {
+  struct Target : Guest {
+    int hits = 0;
+    void BeATK(const std::shared_ptr<BeAttackParam>&) override { ++hits; }
+  };
+  for (const auto& [name, kind] : {std::pair{"史莱姆", "Limer"}, {"迷你史莱姆", "MiniLimer"}})
+    PutTemplate(std::string("Prefabs/Characters/Enemy/") + name,
+                R"({"tag": "Enemy", "CircleCollider": {"radius": 0.3}, "Body": {}, ")" + std::string(kind) +
+                    R"(": {"enemyId": ")" + name + R"("}})");
+  const auto row = std::make_shared<EnemyPhysics>();
+  row->roleState = ERoleState::被攻击;
+  row->hitRange = 10;
+  row->liveTime = 0.5f;
+  const auto slime = std::make_shared<EnemyConfigItem>();
+  slime->physics = {row};
+  QVConfig::characterData = std::make_shared<CharacterConfig>();
+  QVConfig::characterData->enemy.data[static_cast<int>(EEnemyId::史莱姆)] = slime;
+  Begin();
+  Put("1");
+  QVConfig::mapData->data[kRoom]->enemy.movePoints[0].enemyId = EEnemyId::史莱姆;
+  Enter(kRoom);
+  Object* body = World::Get().Create("target", Maps().nowMapTrans.get(), false);
+  body->tag = "Player";
+  body->Add<CircleCollider>()->SetRadius(0.3f);
+  body->Add<Body>();
+  auto* target = body->Add<Target>();
+  body->SetActive(true);
+  ASSERT_EQ(Alive(), "0");
+  const Ref<Enemy> enemy = Enemies().enemyList.front();
+  enemy->info->attr.HPBase = enemy->info->attr.HP = 100;
+  for (const bool last : {false, true}) {
+    enemy->BeATK(BeAttackParam::Create(target, 1, 0));
+    if (last) enemy->Die(0);
+    Frame(120);
+    EXPECT_EQ(target->hits, 1);
+  }
+  QVConfig::characterData = nullptr;
+}

@@ -8,6 +8,7 @@
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -137,8 +138,11 @@ class MiniLimer : public Enemy {
     Die(0);
   }
 
+  // The last blow at a large slime throws a small one, too: it must not strike after the victory.
+  static bool FightIsOver() { return EnemyService::Instance()->CheckEnemyAllDead(); }
+
   void ExplodeHarm() {
-    if (!burst || attackData->liveTime == 0) return;
+    if (!burst || attackData->liveTime == 0 || FightIsOver()) return;
     const float range = attackData->hitRange;
     for (Character* character : QVGraphic::GetColliderCharacterInOval(
              object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "ResourcePoint"}))
@@ -147,7 +151,7 @@ class MiniLimer : public Enemy {
 
   void SlowdownPlayer() {
     const auto players = PlayersAround(object().position(), attackData->hitRange);
-    if (players.empty()) return;
+    if (players.empty() || FightIsOver()) return;
     const bool burns = harmInterval > kBurnInterval;
     if (burns) harmInterval = 0;
     for (RoleCharacter* player : players) {
