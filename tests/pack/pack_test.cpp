@@ -281,6 +281,13 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
       R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "resource": {"points": [{"resourceId": "资源1"}, {"resourceId": "资源1"}]}}}})");
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("there is another 资源1"));
+  Put("Prefabs/Map/酒馆.template.json", R"({"template": "Prefabs/Map/码头"})");  // has its walls
+  Put("Prefabs/Map/码头.template.json",
+      R"({"children": [{"tag": "Map", "BoxCollider": {"size": [2, 2]}}]})");
+  Put("Data/Map/map.gdata.json",
+      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "enemy": {"movePoints": [{"enemyId": "老鼠"}]}}}})");
+  EXPECT_FALSE(Pack("data"));
+  EXPECT_THAT(errors, testing::HasSubstr("it stands in a wall"));
 }
 
 TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {

@@ -29,8 +29,14 @@ struct Wall {
   double x, y, halfWidth, halfHeight;
 };
 
-std::vector<Wall> WallsOf(const engine::Json& room) {
-  std::vector<Wall> walls;
+using Templates = std::map<std::string, std::string>;
+
+// Includes the walls of the room on which this one is based.
+std::vector<Wall> WallsOf(const std::string& path, const Templates& templates) {
+  const auto made = templates.find(path);
+  if (made == templates.end()) return {};
+  const engine::Json room = engine::Json::parse(made->second, nullptr, true, true);
+  std::vector<Wall> walls = WallsOf(room.value("template", ""), templates);
   for (const engine::Json& one : room.value("children", engine::Json::array())) {
     const auto box = one.find("BoxCollider");
     if (one.value("tag", "") != "Map" || box == one.end() || box->value("trigger", false)) continue;
@@ -43,10 +49,10 @@ std::vector<Wall> WallsOf(const engine::Json& room) {
   return walls;
 }
 
-// Walks from the enemies' places to every place within the walls, and returns the greatest distance to the centre of
-// the battle area, in units. Returns 0 if the walls do not enclose the room.
-double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle) {
-  const double x = battle.battleCenter.x, y = battle.battleCenter.y;
+// Walks from the doors to every place within the walls, and returns the greatest distance to the centre of the battle
+// area, in units. Returns 0 if the walls do not enclose the room.
+double Farthest(const std::vector<Wall>& walls, const QV::MapConfig& room) {
+  const double x = room.enemy.battleCenter.x, y = room.enemy.battleCenter.y;
   const auto free = [&](std::pair<int, int> place) {
     const double px = x + place.first / double{kGrid}, py = y + place.second / double{kGrid};
     return std::ranges::none_of(walls, [&](const Wall& wall) {
@@ -55,9 +61,8 @@ double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle
   };
   double farthest = 0;
   std::vector<std::pair<int, int>> open;
-  for (const QV::MapEnemyPoint& point : battle.movePoints)
-    open.emplace_back(std::lround((point.position.x - x) * kGrid),
-                      std::lround((point.position.y - y) * kGrid));
+  for (const auto& door : room.door.doorList)
+    open.emplace_back(std::lround((door->bornPos.x - x) * kGrid), std::lround((door->bornPos.y - y) * kGrid));
   std::set<std::pair<int, int>> seen(open.begin(), open.end());
   while (!open.empty()) {
     const auto [column, row] = open.back();
@@ -91,7 +96,7 @@ std::string FindCells(const engine::Template& room) {
   return data::WriteRecord(std::static_pointer_cast<engine::Record>(cells));
 }
 
-void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
+void CheckRooms(const std::string& maps, const Templates& templates,
                 const std::set<std::string>& enemies) {
   const auto data = data::ReadRecord<std::shared_ptr<QV::MapData>>(maps, "map.gdata");
   for (const auto& [id, room] : data->data) {
@@ -106,7 +111,7 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
           "global." + engine::nameOf(room->globalMap) +
               ".resource.地图房间 has no row for it: the map would not show the hero there",
           "data." + name);
-    const auto walls = WallsOf(engine::Json::parse(made->second, nullptr, true, true));
+    const auto walls = WallsOf(made->first, templates);
     const auto free = [&walls](const QV::SVector2& at) {
       return std::ranges::none_of(walls, [&at](const Wall& wall) {
         return std::abs(at.x - wall.x) < wall.halfWidth - kBody &&
@@ -142,9 +147,8 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
         throw engine::DataError("it stands in a wall",
                                 place + "movePoints[" + std::to_string(i) + "].position");
     }
-    if (points.empty()) continue;
-    const double farthest = Farthest(walls, room->enemy);
-    if (farthest > room->enemy.battleRange)
+    const double farthest = Farthest(walls, *room);
+    if (room->enemy.battleRange > 0 && farthest > room->enemy.battleRange)
       throw engine::DataError("nobody fights who stands in its farthest corner: it takes " +
                                   std::to_string(static_cast<int>(std::ceil(farthest))),
                               place + "battleRange");
