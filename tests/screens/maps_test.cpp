@@ -189,16 +189,18 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
   QVConfig::edittingSecondMap = true;
   auto* way = Node(2)->lines[1]->Obj->Get<SecondMapLineView>();
   SecondMapLine& line = *way->secondMapLine;
-  const auto draw = [&](std::vector<Vec2> pixels) {
+  const auto draw = [&](std::vector<Vec2> pixels, bool finger = false) {
     way->BeginDraw();
-    const auto mouse = [](Vec2 at, bool down) {
-      Send({.kind = InputEvent::Kind::PointerButton, .down = down, .position = at});
+    using On = InputEvent::Kind;
+    const auto press = [finger](Vec2 at, bool down) {
+      const On kind = !finger ? On::PointerButton : down ? On::TouchDown : On::TouchUp;
+      Send({.kind = kind, .down = down, .position = at});
     };
-    mouse({5, 5}, true);  // the click that began the drawing
-    mouse({5, 5}, false);
-    mouse(pixels.front(), true);
-    for (const Vec2 at : pixels) Send({.kind = InputEvent::Kind::PointerMove, .position = at});
-    mouse(pixels.back(), false);
+    press({5, 5}, true);  // the click that began the drawing
+    press({5, 5}, false);
+    press(pixels.front(), true);
+    for (const Vec2 at : pixels) Send({.kind = finger ? On::TouchMove : On::PointerMove, .position = at});
+    press(pixels.back(), false);
     EXPECT_FALSE(screen->DrawMode);
   };
   draw({{100, 100}, {101, 100}, {100, 200}, {100, 300}});
@@ -206,8 +208,10 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
   EXPECT_NEAR(line.roadPoss[0].x, 400, 0.5f);
   EXPECT_NEAR(line.roadPoss[1].x, 500, 0.5f);
   EXPECT_NEAR(line.roadPoss[2].x, 600, 0.5f);
+  draw({{100, 100}, {200, 100}}, true);
+  EXPECT_EQ(line.roadPosNum, 2);
   draw({{100, 100}, {200, 200}, {100, 100}});  // a road back to its start is refused
-  EXPECT_EQ(line.roadPosNum, 3);
+  EXPECT_EQ(line.roadPosNum, 2);
 }
 
 // --- The map in the menu

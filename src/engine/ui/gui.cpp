@@ -153,7 +153,7 @@ void Begin() {
 
 Window::Window(const std::string& title, Vec2 position, Vec2 size) {
   Begin();
-  ImGui::SetNextWindowPos({position.x, position.y}, ImGuiCond_FirstUseEver);
+  ImGui::SetNextWindowPos({position.x, position.y}, ImGuiCond_Appearing);
   ImGui::SetNextWindowSize({size.x, size.y}, ImGuiCond_FirstUseEver);
   ImGui::Begin(Use(title));
 }

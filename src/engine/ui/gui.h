@@ -11,7 +11,7 @@
 namespace engine::gui {
 
 // A window that contains everything called while this object exists. Pixels, from the upper left corner of
-// the screen; the developer can move it.
+// the screen; the developer can move it, until it closes.
 class Window {
  public:
   Window(const std::string& title, Vec2 position, Vec2 size);

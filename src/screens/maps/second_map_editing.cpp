@@ -18,9 +18,16 @@ namespace {
 constexpr int kDrawnDepth = 42;
 constexpr float kMinCloudScale = 0.1f, kMaxCloudScale = 5;
 
-Vec3 UnderPointer() {
+// Returns the first finger or the left mouse button. In touch mode null while no finger is down.
+const input::Pointer* DrawingPointer() {
+  const auto touches = input::Touches();
+  if (!touches.empty()) return &touches.front();
+  return QVConfig::IsTouchMode() ? nullptr : &input::Pointers().front();
+}
+
+Vec3 PlaceUnder(const input::Pointer& pointer) {
   const ScreenRoot* root = ScreenRoot::Get();
-  return root ? root->FromPixel(input::MousePosition()) : Vec3{};
+  return root ? root->FromPixel(pointer.position) : Vec3{};
 }
 
 bool ChoosePicture(int& number, std::size_t count) {
@@ -43,7 +50,7 @@ std::vector<Vec3> Thinned(const std::vector<Vec3>& points, float least) {
 // --- Selecting and moving
 
 void SecondMapView::HoverBtn() {
-  if (!isSelect) mpos = input::MousePosition();
+  if (!isSelect) mpos = pointers::Current().pixel;
   ishover = true;
   if (selected) selected->SetActive(true);
 }
@@ -55,7 +62,7 @@ void SecondMapView::OverBtn() {
 
 void SecondMapView::OnRelease() {
   if (std::exchange(uiSecondMap->isLine, false) || uiSecondMap->HasSelected()) return;
-  mpos = input::MousePosition();
+  mpos = pointers::Current().pixel;
   AllowShowPlane();
 }
 
@@ -140,12 +147,13 @@ void SecondMapNodeView::BeginLine() {
 }
 
 void SecondMapNodeView::OnUpdate() {
-  if (!line || !Enable()) return;
-  line->MoveLine(object().position(), UnderPointer());
-  if (!input::Pressed("MouseLeft")) return;
+  const input::Pointer* pointer = DrawingPointer();
+  if (!line || !Enable() || !pointer) return;
+  line->MoveLine(object().position(), PlaceUnder(*pointer));
+  if (!pointer->pressed) return;
   const Ref<SecondMapLineView> drawn = std::exchange(line, nullptr);
   const SecondMapNodeView* target = nullptr;
-  for (const PointerTarget* under : pointers::At(input::MousePosition()))
+  for (const PointerTarget* under : pointers::At(pointer->position))
     if (!target) target = under->object().InParents<SecondMapNodeView>();
   const auto way = drawn->secondMapLine;
   if (const char* fault = SaveLine(target)) {
@@ -283,14 +291,15 @@ void UISecondMap::BeginDraw(SecondMapLineView& way) {
 // The first release belongs to the click that began the drawing; the next one ends the road.
 void UISecondMap::OnUpdate() {
   UIBase::OnUpdate();
-  if (!DrawMode) return;
-  if (input::Pressed("MouseLeft")) {
+  const input::Pointer* pointer = DrawingPointer();
+  if (!DrawMode || !pointer) return;
+  if (pointer->pressed) {
     if (stroke_) Destroy(&stroke_->object());
     Object* made = UIService::Instance()->CreatePart("SecondMapStroke", &object());
     stroke_ = made ? made->Get<LineRenderer>() : nullptr;
   }
-  if (stroke_ && input::Held("MouseLeft")) stroke_->points.push_back(UnderPointer());
-  if (!input::Released("MouseLeft")) return;
+  if (stroke_ && pointer->held) stroke_->points.push_back(PlaceUnder(*pointer));
+  if (!pointer->released) return;
   if (drawModeClose_) FinishRoad();
   drawModeClose_ = true;
 }
