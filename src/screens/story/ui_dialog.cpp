@@ -54,7 +54,7 @@ constexpr Answer<UIDialog> kAnswers[] = {
 
 void UIDialog::Init(const Value::List& data) {
   CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
-  UIService::Instance()->CloseUI(UIName::UIMenu);  // the menu pauses the game, and with it every dialogue
+  UIService::Instance()->CloseOfMenu();  // the menu pauses the game, and with it every dialogue
   UIBase::Init(data);
   WaitForRelease();
   uiRadar.Init();

@@ -50,14 +50,15 @@ class UIBase : public Component {
   bool holdsPlayer = false;     // the player controls nobody, sees no bars; the hero's death closes it
   bool holdsGame = false;       // pauses the game
   bool ofRoom = false;          // closes when the player leaves the room, as every pop-up does
+  bool ofMenu = false;          // the menu, and what the player opens from it: closes when a talk begins
   bool asks = false;            // a question: in front of everything else until it is answered
   bool continuesStory = false;  // the dialogue that opened it continues when the player closes it
   float customFocusScale = ScreenConfig::uiFocusScale;
   float labelFocusAlpha = ScreenConfig::uiFocusAlpha;  // opacity of a label under the pointer
   Color spriteFocusColor = ScreenConfig::uiFocusColor, spritePickOnColor = ScreenConfig::uiNormalColor;
   RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
-         resetDepth, cameraBlur, clickUses, checkInteractiveExist, holdsPlayer, holdsGame, ofRoom, asks,
-         continuesStory, customFocusScale, labelFocusAlpha, spriteFocusColor, spritePickOnColor)
+         resetDepth, cameraBlur, clickUses, checkInteractiveExist, holdsPlayer, holdsGame, ofRoom, ofMenu,
+         asks, continuesStory, customFocusScale, labelFocusAlpha, spriteFocusColor, spritePickOnColor)
 
   // --- Its state
   UIName _UIName = {};

@@ -172,6 +172,8 @@ void UIService::CloseOfRoom() {
   CloseEvery([](const UIBase& screen) { return IsPop(screen) || screen.ofRoom; });
 }
 
+void UIService::CloseOfMenu() { CloseEvery(&UIBase::ofMenu); }
+
 void UIService::LetPlayerGo() { CloseEvery(&UIBase::holdsPlayer); }
 
 void UIService::CloseAll() {

@@ -50,6 +50,7 @@ class UIService : public SingletonComponent<UIService> {
   void ClosePop(UIName name);  // all of that name
   void CloseAllPop();
   void CloseOfRoom();  // closes what belongs to the room that the player leaves
+  void CloseOfMenu();  // closes the menu, and what the player has opened from it
   void LetPlayerGo();  // closes everything that holds the player, because the hero is dead
   void CloseAll();
   void DestroyLastUI(UIFormMode mode);  // closes the screen in the layer InScene; other modes do nothing
