@@ -132,7 +132,13 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   Vec3 goal;
   while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
-    if (Distance(place, hero) < kTalkDistance) {
+    const bool isNear = Distance(place, hero) < kTalkDistance;
+    if (isNear && !UIService::IsDialogOpen && !players.CheckControllable()) {
+      StopMoving();  // she waits until he has closed what he opened meanwhile, for example an elevator's buttons
+      co_await Seconds{0.1f};
+      continue;
+    }
+    if (isNear) {
       StopMoving();
       FaceToRole(players.Hero.get());
       DisplayChatOP(false);
