@@ -14,12 +14,10 @@ bool UIHMUtils::isOverUI(Vec2 position) {
 }
 
 const input::Pointer* UIHMUtils::FreeFinger() {
-  for (const input::Pointer& finger : input::Touches()) {
-    const PointerTarget* held = pointers::HeldBy(finger.id);
-    const bool isOfControl = held && held->object().InParents<ScreenRoot>();
-    if (finger.held && !isOfControl && !gui::Covers(finger.position) && !isOverUI(finger.position))
+  for (const input::Pointer& finger : input::Touches())
+    if (finger.held && pointers::IsFree(finger.id) && !gui::Covers(finger.position) &&
+        !isOverUI(finger.position))
       return &finger;
-  }
   return nullptr;
 }
 

@@ -19,7 +19,7 @@ constexpr float kSlip = 0.1f;           // a hasty click may move so far where n
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
-  Ref<PointerTarget> origin;   // on what; `holder` ends when that is disabled
+  bool isFree = false;         // it was pressed beside all screens and developer panels
   Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
   bool follows = false;        // there was one with something to move when it was pressed
@@ -85,7 +85,8 @@ void Hover(Hand& hand, bool hasMoved) {
 void Press(Hand& hand) {
   hand.start = hand.pixel;
   hand.dragged = false;
-  hand.holder = hand.origin = hand.over;
+  hand.holder = hand.over;
+  hand.isFree = !gui::Covers(hand.pixel) && !(hand.over && hand.over->object().InParents<ScreenRoot>());
   auto* follower = hand.holder ? hand.holder->object().InParents<PointerFollower>() : nullptr;
   hand.follower = dynamic_cast<Component*>(follower);
   hand.follows = follower && follower->CanMove();
@@ -138,10 +139,7 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   if (hand.holder && !hand.holder->Active()) LetGo(hand);  // disabled while it was pressed
   if (hand.holder && !pointer.pressed) Move(hand, before);
   TellFollower(hand);
-  if (pointer.released) {
-    LetGo(hand);
-    hand.origin = nullptr;
-  }
+  if (pointer.released) LetGo(hand);
   if (hand.id == -1 && !pointer.held) Hover(hand, hand.pixel != last);
 }
 
@@ -242,7 +240,12 @@ PointerTarget* FrontAt(Vec2 pixel) {
 
 PointerTarget* HeldBy(int id) {
   const auto hand = std::ranges::find(hands, id, &Hand::id);
-  return hand == hands.end() ? nullptr : hand->origin.get();
+  return hand == hands.end() ? nullptr : hand->holder.get();
+}
+
+bool IsFree(int id) {
+  const auto hand = std::ranges::find(hands, id, &Hand::id);
+  return hand != hands.end() && hand->isFree;
 }
 
 void Start() { static const Token joined = World::Get().Join(Phase::Input, Run); }

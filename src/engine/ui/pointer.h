@@ -92,9 +92,10 @@ const Contact& Current();
 // found through the main camera.
 std::vector<PointerTarget*> At(Vec2 pixel);
 PointerTarget* FrontAt(Vec2 pixel);  // null when there is none
-// The target on which this finger or mouse button was pressed, until its release, even when it is disabled
-// meanwhile. Null when there is none.
+// The target on which this finger or mouse button was pressed, until its release. Null when there is none.
 PointerTarget* HeldBy(int id);
+// False when this finger or mouse button was pressed on a screen or a developer panel, even if that is gone.
+bool IsFree(int id);
 
 // Handles pointers in every frame from now on, after input. Further calls do nothing.
 void Start();

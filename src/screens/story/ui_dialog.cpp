@@ -3,7 +3,6 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
-#include "app/input/touch_joystick_move.h"
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/languages.h"
@@ -340,9 +339,9 @@ void UIDialog::WaitForRelease() {
 }
 
 void UIDialog::OnUpdate() {
-  const auto isHeld = [](const input::Pointer& pointer) {  // a thumb may rest on the stick all the while
+  const auto isHeld = [this](const input::Pointer& pointer) {  // a thumb may rest elsewhere all the while
     const PointerTarget* on = pointers::HeldBy(pointer.id);
-    return pointer.held && !(on && on->object().Get<TouchJoystickMove>());
+    return on && on->object().InParents<UIDialog>() == this;
   };
   buttonsHeld_ =
       buttonsHeld_ && (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), isHeld));

@@ -94,6 +94,22 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
   EXPECT_EQ(Taken(), "bPress bRelease ");
 }
 
+TEST_F(ScreenTest, AFingerThatWasPutDownOnAScreenIsNotFreeWhenThatCloses) {
+  const auto finger = [](int id, Vec2 at) {
+    input::Send({.kind = InputEvent::Kind::TouchDown, .id = id, .position = Pixel(at)});
+  };
+  PointerTarget* button = Target("button", {});
+  finger(0, {});
+  finger(1, {500, 0});
+  Frame();
+  EXPECT_EQ(pointers::HeldBy(0), button);
+  Destroy(&button->object());
+  Frame();
+  EXPECT_FALSE(pointers::HeldBy(0));
+  EXPECT_FALSE(pointers::IsFree(0));
+  EXPECT_TRUE(pointers::IsFree(1));
+}
+
 TEST_F(ScreenTest, WhatTheScreensLeaveFreeIsTheWorlds) {
   Object* eye = NewObject("main camera");
   eye->tag = "MainCamera";
