@@ -16,7 +16,6 @@ namespace {
 
 // The right moment begins at some time between these, and ends when the dish burns.
 constexpr float kEarliestSeconds = 2, kLatestSeconds = 4, kBurntSeconds = 5;
-constexpr float kDoubleTapSeconds = 0.5f;  // the second tap on the start button does not take the pot off
 enum Pot { kIdle, kCooking, kReady, kFailed, kDone };  // the animator's "state"
 
 }  // namespace
@@ -67,6 +66,7 @@ void UICooking::StartMaking() {
   if (!dish) return;
   costs_ = Times(dish->costs, chooseNum);
   if (numParent) numParent->SetActive(false);
+  Ask();  // the second press on the start button does not take the pot off
   cookingAnimation->StartCooking(
       ItemData::Create(dish->product.itemId, dish->product.num * chooseNum, dish->product.itemType));
 }
@@ -102,7 +102,7 @@ void CookingAnimationController::OnUpdate() {
   const bool takesOff = QVConfig::IsTouchMode()
                             ? std::ranges::any_of(input::Touches(), &input::Pointer::pressed)
                             : InputService::CheckUIHandleXMouseDown();
-  if (takesOff && cookingTime > kDoubleTapSeconds) CookingResult();
+  if (takesOff && uiCooking && uiCooking->CanBeAnswered()) CookingResult();
 }
 
 void CookingAnimationController::CookingResult() {
