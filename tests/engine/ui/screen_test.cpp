@@ -195,8 +195,9 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   view->ResetPosition();
   EXPECT_EQ(Front({}), "row1");
   EXPECT_FLOAT_EQ(bar->share(), 0.3f);
+  int clicks = 0;
+  for (auto* row : copy->InChildren<PointerTarget>()) row->clicked = [&] { ++clicks; };
 
-  Taken();
   Button({}, true);
   for (float y : {50, 100, 150, 200}) Move({0, y});
   Move({0, 200});
@@ -205,7 +206,7 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   Button({0, 200}, false);
   Frame(200);
   EXPECT_GT(view->value().y, 200 / 700.0f);  // it scrolled on after the release
-  EXPECT_EQ(notes.find("Click"), std::string::npos);
+  EXPECT_EQ(clicks, 0);
 
   bar->SetValue(1);
   EXPECT_EQ(Front({}), "row8");
@@ -225,6 +226,10 @@ TEST_F(ScreenTest, ScrollViewsFollowTheFinger) {
   view->UpdatePosition();
   EXPECT_EQ(Front({0, 100}), "row0");
   EXPECT_FALSE(bar->visible());
+
+  Button({0, 100}, true);
+  Button({0, 130}, false);
+  EXPECT_EQ(clicks, 1);  // although it slipped: there is nothing to scroll
 }
 
 TEST_F(ScreenTest, ControlsTellTheirValues) {
