@@ -117,7 +117,7 @@ Vec3 EnemyStateSkill::PartPlace(const std::string& part) const {
   const CharacterModel* model = roleCharacter->characterModel.get();
   const Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr;
   if (!node)
-    LogError(roleCharacter->CharacterName() + "'s model has no part " + part + ": its feet take the place");
+    LogOnce(roleCharacter->CharacterName() + "'s model has no part " + part + ": its feet take the place");
   return (node ? *node : roleCharacter->object()).position();
 }
 
