@@ -81,6 +81,7 @@ void UIHouseDecorate::CreateFurnitureList() {
     cell.x = kListColumn;
   }
   const auto& rows = furnitureList->cells;
+  if (!rows.empty()) rows.back()->down = rows.back();  // else the focus would go on to a button further down
   furnitureList->Show([](Object& row, UIInteractive& cell) { ShowItem(row, cell.id); });
   const Ref<UIInteractive> type = nowUIInteractive;
   auto cells = interactivesTypeList;
