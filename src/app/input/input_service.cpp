@@ -126,7 +126,7 @@ void InputService::ActiveHandler(bool flag) {
 }
 
 bool InputService::DisablePlayerInput() {
-  return disablePlayerInput || !MapMgr::MapIsValid || TimerService::IsPause ||
+  return disablePlayerInput || !MapMgr::MapIsValid || TimerService::IsPause || FlipService::IsCovered() ||
          !PlayerService::Instance()->CheckControllable();
 }
 

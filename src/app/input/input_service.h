@@ -42,8 +42,8 @@ class InputService : public SingletonComponent<InputService> {
   // --- Devices
   // Sets the device in use: true for the pad, false for keyboard and mouse, which need the cursor.
   static void ActiveHandler(bool flag);
-  // True when the player cannot control the characters: outside of rooms, in story scenes, behind a screen, during a
-  // pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
+  // True when the player cannot control the characters: outside of rooms, in story scenes, behind a screen or a cover,
+  // during a pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
   static bool DisablePlayerInput();
   // For scripts. It lasts until the next room, or until UIService::AllowPlayerInput.
   static void SetDisablePlayerInput(bool disable);

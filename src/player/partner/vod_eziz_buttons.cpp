@@ -133,7 +133,7 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
     const bool isNear = Distance(place, hero) < kTalkDistance;
-    if (isNear && !UIService::IsDialogOpen && !players.CheckControllable()) {
+    if (isNear && !UIService::IsDialogOpen && InputService::DisablePlayerInput()) {
       StopMoving();  // she waits until he has closed what he opened meanwhile, for example an elevator's buttons
       co_await Seconds{0.1f};
       continue;
