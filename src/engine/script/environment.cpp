@@ -73,6 +73,25 @@ int MakeRoutine(lua_State* L) {
 
 // --- Replacing
 
+// Logs that another script's function no longer runs. A script that replaces its own function, or restores the operation
+// first, means to do so.
+void TellOfTwo(const Operation& operation, const Function& before, const Function& now) {
+  const auto lua = now->Lua();
+  if (!lua || before->Lua() != lua) return;
+  const Stack stack(lua->state());
+  lua_Debug one, other;
+  before->Push(stack.L);
+  lua_getinfo(stack.L, ">S", &one);
+  now->Push(stack.L);
+  lua_getinfo(stack.L, ">S", &other);
+  if (std::string_view(one.source) == other.source) return;
+  const auto place = [](const lua_Debug& of) {
+    return std::string(of.short_src) + ":" + std::to_string(of.linedefined);
+  };
+  LogError("two scripts replace " + operation.name + ": the function at " + place(other) +
+           " runs now, the one at " + place(one) + " no longer");
+}
+
 class ScriptPatch : public Patch {
  public:
   // The replacing functions by class: a class that inherits the operation may have its own.
@@ -85,8 +104,10 @@ class ScriptPatch : public Patch {
   static void Set(Operation& operation, const std::string& whose, Function function) {
     const auto* before = dynamic_cast<const ScriptPatch*>(operation.Current());
     auto functions = before ? before->functions_ : Functions();
-    functions[whose] = std::move(function);
-    if (!functions[whose]) functions.erase(whose);
+    Function& place = functions[whose];
+    if (place && function) TellOfTwo(operation, place, function);
+    place = std::move(function);
+    if (!place) functions.erase(whose);
     operation.Replace(functions.empty() ? nullptr : std::make_unique<ScriptPatch>(operation, functions));
   }
 

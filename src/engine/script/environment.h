@@ -28,6 +28,7 @@
 //   engine.Find("瓦德"):Get("QV.Player")                 -- scene objects: see engine_operations.cpp
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
+// Of several scripts that replace the same operation, the last one wins, and the log names both.
 // For an overloaded operation, the function replaces the overloads with as many parameters as it has itself.
 // A function with ... replaces all of them; `original` then always calls the overload that the game called.
 // When the function fails, or returns nil where an object is wanted, the original runs instead, unless the

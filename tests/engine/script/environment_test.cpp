@@ -405,6 +405,16 @@ TEST_F(Scripts, ReplaceOperations) {
   Run("patch('testscript.Fighter', 'Hot', print) patch('engine.Object', 'Find', print) went = true");
   EXPECT_THAT(logged, testing::AllOf(testing::HasSubstr("Fighter.Hot"), testing::HasSubstr("Object.Find")));
   EXPECT_TRUE(Run("return went").As<bool>());
+
+  logged.clear();
+  const std::string patch = "patch('testscript.Fighter', 'Say', function() end) ";
+  Run(patch + patch);
+  lua->Run("patch('testscript.Boss', 'Say', function() end)", "second.lua");  // only for that class
+  EXPECT_EQ(logged, "");
+  lua->Run("\n" + patch, "second.lua");
+  EXPECT_THAT(logged,
+              testing::HasSubstr("two scripts replace testscript.Fighter.Say: the function at second.lua:2 "
+                                 "runs now, the one at test.lua:2 no longer"));
   lua.reset();
   boss->Take(item = {});
   EXPECT_EQ(item.id, 0);
