@@ -65,7 +65,7 @@ TEST(WorldAndStory, HiddenFieldsOfABaseClassNameIt) {
 TEST(WorldAndStory, SourcesSayOnlyWhatDiffers) {
   const auto script = data::ReadRecord<std::shared_ptr<EventData>>(
       pack::MakeRecordFile("x.gmov", engine::Json::parse(R"({"class": "QV.EventData", "events": [
-          {"class": "CameraOperation", "wait": true}, {"class": "SceneOperation", "selected": true}]})")),
+          {"class": "CameraOperation", "wait": true, "MovePosition": [1, 0]}, {"class": "SceneOperation", "selected": true}]})")),
       "x");
   ASSERT_EQ(script->events.size(), 2u);
   const auto& camera = dynamic_cast<CameraOperation&>(*script->events[0]);

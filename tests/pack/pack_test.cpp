@@ -166,10 +166,11 @@ TEST_F(PackTest, FindsWhereNobodyCanWalkInRooms) {
         {"ObjectCharacter": {"objectId": "边界左"}}, {"position": [6, 0], "ObjectCharacter": {"objectId": "边界右"}},
         {"ObjectCharacter": {"objectId": "边界下"}}, {"position": [0, 3], "ObjectCharacter": {"objectId": "边界上"}},
         {"tag": "Map", "position": [2, 1], "EventObstacle": {"missionIds": [1]}, "BoxCollider": {}},
-        {"scale": 2, "children": [{"tag": "Map", "position": )" + wallAt + R"(, "BoxCollider": {"size": [0.5, 0.5]}}]}]})");
+        {"scale": 2, "children": [{"tag": "Map", "position": )" +
+                                              wallAt + R"(, "BoxCollider": {"size": [0.5, 0.5]}}]}]})");
     EXPECT_TRUE(Pack("data")) << errors;
-    const auto cells =
-        data::ReadRecord<std::shared_ptr<QV::MapCell>>(Files("data").at("Data/Map/Obstacle/酒馆.gdata"), "cells");
+    const auto cells = data::ReadRecord<std::shared_ptr<QV::MapCell>>(
+        Files("data").at("Data/Map/Obstacle/酒馆.gdata"), "cells");
     return std::vector(cells->data.begin(), cells->data.end());
   };
   EXPECT_EQ(blocked("[1.5, 0.5]"), (std::vector<QV::SVector3Int>{{3, 1, 0}}));
@@ -320,6 +321,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
   } cases[] = {
       {"Config/DialogTable.bytes.json", "\"再见\", -1", "\"再见\", 0",
        "row 2.nextOperationType: 0 means the line with the index 3"},
+      {"Config/DialogTable.bytes.json", "\"你好\", 0", "\"你好\", -1", "row 2: nobody says it"},
       {"Config/DialogTable.bytes.json", "101, \"再见\"", "950, \"再见\"",
        "row 2.characterId: there is no character 950"},
       {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: texts.json has no text 您好"},
@@ -335,6 +337,11 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 4",
        "events[0].dialogId: DialogTable has no id 4"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1, ", "", "events[0].dialogId: expected one, for 对白"},
+      {"Data/Movies/talk.gmov.json", "}]", "}, {\"class\": \"CameraOperation\", \"MoveTime\": 1}]",
+       "events[1].MovePosition: expected one, for 移动到位置"},
+      {"Data/Tasks/flow.gtsk.json", "\"tid\": 10,",
+       "\"tid\": 11, \"evt\": {\"characterId\": 101}}, {\"tid\": 10, \"evt\": {\"characterId\": 101},",
+       "tasks 11 and 10 can wait for the same person with the same weight"},
       {"Data/Tasks/flow.gtsk.json", "[10]", "[11]", "task.1.tasks[0].next: Task has no tid 11"},
       {"Data/Tasks/flow.gtsk.json", "talk", "tlak",
        "tasks[0].fixedMov.eventName: there is no Data/Movies/tlak.gmov"},

@@ -14,6 +14,20 @@ namespace {
 using namespace QV;
 using engine::Json;
 
+// Without a place, the camera would go to the middle of the room, or stay where it is. The record does not tell a missing
+// place from [0, 0, 0].
+void CheckMoves(const EventData& script, const Json& entries) {
+  for (std::size_t i = 0; i < script.events.size(); ++i) {
+    const auto* entry = dynamic_cast<const CameraOperation*>(script.events[i].get());
+    if (!entry || entries[i].contains("MovePosition")) continue;
+    const ECameraOperation kind = entry->eCameraOperation;
+    if (kind == ECameraOperation::移动到位置 || kind == ECameraOperation::匀速移动 ||
+        kind == ECameraOperation::移动一段距离)
+      throw engine::DataError("expected one, for " + engine::nameOf(kind),
+                              "events[" + std::to_string(i) + "].MovePosition");
+  }
+}
+
 class RecordFiller : public engine::JsonFiller {
   void Begin(const engine::RecordType& type, void* record) override {
     if (!type.Is(BaseEvent::description())) return;
@@ -24,8 +38,12 @@ class RecordFiller : public engine::JsonFiller {
   void FillField(const engine::RecordType& type, void* record, const std::string& name,
                  const Json& from) override {
     const bool wait = name == "wait";
-    if ((!wait && name != "selected") || !type.Is(BaseEvent::description()))
-      return JsonFiller::FillField(type, record, name, from);
+    if ((!wait && name != "selected") || !type.Is(BaseEvent::description())) {
+      JsonFiller::FillField(type, record, name, from);
+      if (&type == &EventData::description() && name == "events")
+        CheckMoves(*static_cast<EventData*>(record), from);
+      return;
+    }
     const auto& flags = *static_cast<std::shared_ptr<engine::Array<bool>>*>(type.Find("bools")->In(record));
     engine::At(name, [&] {
       Fill(engine::typeOf<bool>(), &flags->at(wait ? BaseEvent::Wait : BaseEvent::Selected).value, from);

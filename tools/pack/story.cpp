@@ -31,9 +31,10 @@ class Story {
       if (path.ends_with("/DialogTable.bytes") || path.ends_with("/DialogOptionTable.bytes")) {
         using Rows = engine::Array<std::shared_ptr<engine::Record>>;
         for (const auto& row : data::ReadRecord<Rows>(record.bytes, record.file))
-          if (const auto line = std::dynamic_pointer_cast<DialogTable>(row))
+          if (const auto line = std::dynamic_pointer_cast<DialogTable>(row)) {
             lines_[line->id] = byIndex_[line->index] = line;
-          else if (const auto answer = std::dynamic_pointer_cast<DialogOptionTable>(row))
+            linesFile_ = record.file;
+          } else if (const auto answer = std::dynamic_pointer_cast<DialogOptionTable>(row))
             answers_.push_back(answer);
       } else if (path.ends_with(".gtsk") || path.ends_with(".gmov")) {
         const auto root = data::ReadRecord<std::shared_ptr<engine::Record>>(record.bytes, record.file);
@@ -42,15 +43,22 @@ class Story {
         else if (const auto missions = std::dynamic_pointer_cast<MissionData>(root))
           missions_.emplace_back(record.file, missions);
         else if (const auto flows = std::dynamic_pointer_cast<QV::FlowData>(root))
-          flows_.push_back(flows);
+          flows_.push_back({record.file, flows});
       }
     }
   }
 
   void Check() {
-    for (const auto& flows : flows_)
+    for (const auto& [file, flows] : flows_)
       for (const auto& [id, flow] : flows->task)
         for (const auto& task : flow->tasks) talks_.push_back({*task, IsOpen(*flows, id), WhatIsSaid(*task)});
+    for (const auto& [file, missions] : missions_)
+      for (const auto& [id, group] : missions->mission)
+        for (const auto& mission : group->missionList)
+          for (const QV::MissionFinish& way : mission->finishList)
+            next_[mission->id].insert(way.next.begin(), way.next.end());
+    for (const auto& flows : flows_) CheckWeights(flows);
+    CheckLines();
     for (const auto& [file, missions] : missions_)
       for (const auto& [id, group] : missions->mission) {
         file_ = file;
@@ -80,8 +88,10 @@ class Story {
 
   void Play(const std::string& name, Said& said) const {
     const auto script = scripts_.find(PathOf(name));
-    if (script == scripts_.end() || !said.scripts.insert(name).second) return;
-    for (const auto& entry : script->second.content->events)
+    if (script != scripts_.end() && said.scripts.insert(name).second) Play(*script->second.content, said);
+  }
+  void Play(const QV::EventData& script, Said& said) const {
+    for (const auto& entry : script.events)
       if (const auto* line = dynamic_cast<const QV::DialogOperation*>(entry.get())) Say(line->dialogId, said);
   }
 
@@ -110,6 +120,15 @@ class Story {
     for (const auto& movie : task.condMovs) Play(movie.movName, said);
     for (const auto& movie : task.randomMovs) Play(movie.movName, said);
     return said;
+  }
+
+  void CheckLines() const {
+    Said said;
+    for (const auto& [path, script] : scripts_) Play(*script.content, said);
+    for (const auto& [id, line] : lines_)
+      if (!said.lines.contains(id))
+        engine::LogError(linesFile_ + ": row " + std::to_string(id) +
+                         ": nobody says it: no script, answer or other line leads to it");
   }
 
   static std::string PathOf(const std::string& script) { return "Data/Movies/" + script + ".gmov"; }
@@ -142,6 +161,62 @@ class Story {
       for (const Mission* mission : before)
         if (HasToWaitFor(needs, *mission)) return true;
     return false;
+  }
+
+  // --- Whether it is clear which talk comes first
+
+  // What the player does to start the task. Of several tasks that wait for the same, the heaviest starts.
+  static QV::PlayerEvent EventOf(const QV::FlowConfig& flow, const Task& task) {
+    QV::PlayerEvent event = task.evt ? *task.evt : QV::PlayerEvent();
+    if (flow.taskType != QV::ETaskType::对话) return event;
+    return {event.map, flow.characterId, QV::EPlayerEvent::按键点击};
+  }
+
+  // Whether a mission comes before another, or is the same.
+  bool LeadsTo(int mission, int later) const {
+    std::set<int> seen{mission};
+    for (std::vector open{mission}; !open.empty();) {
+      const auto next = next_.find(open.back());
+      open.pop_back();
+      if (next == next_.end()) continue;
+      for (const int id : next->second)
+        if (seen.insert(id).second) open.push_back(id);
+    }
+    return seen.contains(later);
+  }
+
+  // Whether both conditions can never be met at the same time.
+  bool Exclude(const QV::TaskCondition& a, const QV::TaskCondition& b) const {
+    if (a.eCountOperation != b.eCountOperation) return false;
+    if (a.eCountOperation == QV::EFlowCondition::时间) return a.timePeriod != b.timePeriod;
+    if (a.eCountOperation == QV::EFlowCondition::所在场景) return a.mapId != b.mapId;
+    if (a.eCountOperation != QV::EFlowCondition::完成任务 || a.needed == b.needed) return false;
+    return a.needed ? LeadsTo(b.missionId, a.missionId) : LeadsTo(a.missionId, b.missionId);
+  }
+
+  bool CanBothWait(const Task& a, const Task& b) const {
+    if (!a.pre.empty() || !b.pre.empty()) return false;
+    for (const QV::TaskCondition& one : a.conditionList)
+      for (const QV::TaskCondition& other : b.conditionList)
+        if (Exclude(one, other)) return false;
+    return true;
+  }
+
+  void CheckWeights(const Source<QV::FlowData>& flows) const {
+    std::vector<std::pair<QV::PlayerEvent, const Task*>> waiting;
+    for (const auto& [id, tasks] : flows.content->task) {
+      if (!IsOpen(*flows.content, id)) continue;
+      for (const auto& task : tasks->tasks) {
+        const QV::PlayerEvent event = EventOf(*flows.content->GetFlow(id), *task);
+        if (event.characterId == 0) continue;
+        for (const auto& [same, other] : waiting)
+          if (same == event && other->weight == task->weight && CanBothWait(*other, *task))
+            engine::LogError(flows.file + ": tasks " + std::to_string(other->tid) + " and " +
+                             std::to_string(task->tid) +
+                             " can wait for the same person with the same weight: which one comes first?");
+        waiting.emplace_back(event, task.get());
+      }
+    }
   }
 
   // --- Missions
@@ -214,9 +289,11 @@ class Story {
   std::vector<std::shared_ptr<DialogOptionTable>> answers_;
   std::map<std::string, Source<QV::EventData>> scripts_;
   std::vector<std::pair<std::string, std::shared_ptr<MissionData>>> missions_;
-  std::vector<std::shared_ptr<QV::FlowData>> flows_;
+  std::vector<Source<QV::FlowData>> flows_;
+  std::map<int, std::set<int>> next_;  // by mission: those that it leads to
   std::vector<Talk> talks_;
-  std::string file_;  // of the current missions
+  std::string file_;       // of the current missions
+  std::string linesFile_;  // of the dialogue lines
 };
 
 }  // namespace
