@@ -248,6 +248,8 @@ bool EnemyService::CheckEnemyAllDead() {
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });
 }
 
+bool EnemyService::FightIsWon() { return deadEnemyCount > 0 && CheckEnemyAllDead(); }
+
 bool EnemyService::FightGoesOn() { return MapMgr::gameStatus == GameStatus::战斗 && !CheckEnemyAllDead(); }
 
 void EnemyService::TimeStop(bool isStop) {

@@ -43,6 +43,7 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void DeadAll();  // kills all enemies
   bool CheckEnemyAllDead();
   bool FightGoesOn();          // true outside the town while enemies are alive
+  bool FightIsWon();           // true when there were enemies, and all are dead: nothing may strike any more
   void TimeStop(bool isStop);  // also for enemies that are not in enemyList
 
   // --- Queries. They skip enemies that have not started yet, and return null when there is none.

@@ -3,6 +3,7 @@
 #include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
+#include "enemies/enemy_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
@@ -100,7 +101,7 @@ Routine EnemyBomb::Explode() {
 }
 
 void EnemyBomb::Hurt() {
-  if (!thrower) return;
+  if (!thrower || EnemyService::Instance()->FightIsWon()) return;
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->VibrateScreen({0, -1, 0});
   const float range = enemySkill.hitRange;
   const auto hit = QVGraphic::GetColliderRoleInOval(

@@ -3,6 +3,7 @@
 
 #include "actors/prop_character.h"
 #include "enemies/enemy_missile.h"
+#include "enemies/enemy_service.h"
 #include "tests/actors/room.h"
 
 using namespace room;
@@ -94,6 +95,11 @@ TEST_F(ThrownTest, ABombHarmsFriendAndFoeWhenItsTimeIsOver) {
   EXPECT_TRUE(far->hits.empty() && thrower->hits.empty());
   Seconds(1);
   EXPECT_FALSE(bomb->object().active());
+
+  EnemyService::Instance()->deadEnemyCount = 1;  // the fight is won
+  NewThing({})->Add<EnemyBomb>()->Init({3, 0, 0}, *thrower, skill);
+  Seconds(3);
+  EXPECT_EQ(hero->hits.size(), 1u);
 }
 
 TEST_F(ThrownTest, MedicineHealsAsOftenAsItsTimeAllows) {

@@ -138,11 +138,8 @@ class MiniLimer : public Enemy {
     Die(0);
   }
 
-  // The last blow at a large slime throws a small one, too: it must not strike after the victory.
-  static bool FightIsOver() { return EnemyService::Instance()->CheckEnemyAllDead(); }
-
   void ExplodeHarm() {
-    if (!burst || attackData->liveTime == 0 || FightIsOver()) return;
+    if (!burst || attackData->liveTime == 0 || EnemyService::Instance()->FightIsWon()) return;
     const float range = attackData->hitRange;
     for (Character* character : QVGraphic::GetColliderCharacterInOval(
              object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "ResourcePoint"}))
@@ -151,7 +148,7 @@ class MiniLimer : public Enemy {
 
   void SlowdownPlayer() {
     const auto players = PlayersAround(object().position(), attackData->hitRange);
-    if (players.empty() || FightIsOver()) return;
+    if (players.empty() || EnemyService::Instance()->FightIsWon()) return;
     const bool burns = harmInterval > kBurnInterval;
     if (burns) harmInterval = 0;
     for (RoleCharacter* player : players) {
