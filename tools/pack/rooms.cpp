@@ -1,7 +1,6 @@
 #include "pack/rooms.h"
 
 #include <cmath>
-#include <nlohmann/json.hpp>
 #include <vector>
 
 #include "data/enums/characters.h"
@@ -9,6 +8,7 @@
 #include "data/record.h"
 #include "data/world/map_cell.h"
 #include "data/world/map_data.h"
+#include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
@@ -29,22 +29,15 @@ struct Wall {
   double x, y, halfWidth, halfHeight;
 };
 
-using Templates = std::map<std::string, std::string>;
-
-// Includes the walls of the room on which this one is based.
-std::vector<Wall> WallsOf(const std::string& path, const Templates& templates) {
-  const auto made = templates.find(path);
-  if (made == templates.end()) return {};
-  const engine::Json room = engine::Json::parse(made->second, nullptr, true, true);
-  std::vector<Wall> walls = WallsOf(room.value("template", ""), templates);
-  for (const engine::Json& one : room.value("children", engine::Json::array())) {
-    const auto box = one.find("BoxCollider");
-    if (one.value("tag", "") != "Map" || box == one.end() || box->value("trigger", false)) continue;
-    const auto pair = [](const engine::Json& from, const char* name) {
-      return from.value(name, std::vector<double>{0, 0});
-    };
-    const auto place = pair(one, "position"), offset = pair(*box, "offset"), size = pair(*box, "size");
-    walls.push_back({place[0] + offset[0], place[1] + offset[1], size[0] / 2 + kBody, size[1] / 2 + kBody});
+// Without those that come and go with the story.
+std::vector<Wall> WallsOf(const engine::Object& room) {
+  std::vector<Wall> walls;
+  for (const auto* collider : room.InChildren<engine::Collider>(true)) {
+    const engine::Object& object = collider->object();
+    if (object.tag != "Map" || collider->trigger() || object.InParents<QV::EventObstacle>()) continue;
+    const engine::Rect box = collider->Bounds();
+    walls.push_back(
+        {box.x + box.width / 2, box.y + box.height / 2, box.width / 2 + kBody, box.height / 2 + kBody});
   }
   return walls;
 }
@@ -96,7 +89,7 @@ std::string FindCells(const engine::Template& room) {
   return data::WriteRecord(std::static_pointer_cast<engine::Record>(cells));
 }
 
-void CheckRooms(const std::string& maps, const Templates& templates,
+void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
                 const std::set<std::string>& enemies) {
   const auto data = data::ReadRecord<std::shared_ptr<QV::MapData>>(maps, "map.gdata");
   for (const auto& [id, room] : data->data) {
@@ -111,7 +104,7 @@ void CheckRooms(const std::string& maps, const Templates& templates,
           "global." + engine::nameOf(room->globalMap) +
               ".resource.地图房间 has no row for it: the map would not show the hero there",
           "data." + name);
-    const auto walls = WallsOf(made->first, templates);
+    const auto walls = WallsOf(*engine::assets::Load<engine::Template>(made->first)->prototype());
     const auto free = [&walls](const QV::SVector2& at) {
       return std::ranges::none_of(walls, [&at](const Wall& wall) {
         return std::abs(at.x - wall.x) < wall.halfWidth - kBody &&
