@@ -4,18 +4,8 @@
 
 namespace QV {
 
-namespace {
-
-// A tap does not move a character: it goes to the door's icon or the person under the stick's area.
-void TapWorld(Vec2 pixel) {
-  for (PointerTarget* target : pointers::At(pixel))
-    if (!target->object().InParents<ScreenRoot>()) return target->Send(PointerEvent::Click);
-}
-
-}  // namespace
-
 void TouchJoystickMove::OnCreate() {
-  object().GetOrAdd<PointerTarget>();
+  Listen(this, PointerEvent::Click, &TouchJoystickMove::TapWorld);
   if (joystick) defaultPosition = joystick->object().localPosition();
 }
 
@@ -44,7 +34,14 @@ void TouchJoystickMove::Follow(const Contact& contact) {
   if (stickFinger_ != contact.id) return;
   if (contact.released) OnDisable();
   if (joystick) joystick->Follow(contact);
-  if (contact.released && !contact.dragged) TapWorld(contact.pixel);
+}
+
+// A tap does not move a character: it goes to the door's icon or the person under the stick's area.
+void TouchJoystickMove::TapWorld() {
+  const Vec2 pixel = pointers::Current().pixel;
+  if (OtherControlAt(pixel)) return;
+  for (PointerTarget* target : pointers::At(pixel))
+    if (!target->object().InParents<ScreenRoot>()) return target->Send(PointerEvent::Click);
 }
 
 void TouchJoystickMove::OnDisable() {

@@ -25,6 +25,7 @@ class TouchJoystickMove : public Component, public PointerFollower {
   void OnCreate() override;
 
  private:
+  void TapWorld();
   PointerTarget* OtherControlAt(Vec2 pixel) const;
 
   Vec3 defaultPosition;

@@ -13,9 +13,12 @@ namespace engine {
 
 namespace {
 
+constexpr double kPairSeconds = 0.4;  // between the two clicks of a double click, at most
+
 // Parts of the screen's height.
 constexpr float kDragDistance = 0.01f;  // twice that for fingers
 constexpr float kSlip = 0.1f;           // a hasty click may move so far where nothing follows it
+constexpr float kPairDistance = 0.05f;  // between the two clicks of a double click, at most
 
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
@@ -26,7 +29,12 @@ struct Hand : Contact {
 };
 std::vector<Hand> hands;
 Contact current;
-const PerRun perRun(hands, current);
+struct {
+  double time = -kPairSeconds;
+  Vec2 pixel;
+  Ref<PointerTarget> target;
+} lastClick;
+const PerRun perRun(hands, current, lastClick);
 
 // --- Finding
 
@@ -106,13 +114,22 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
   if (hand.dragged && hand.moved != Vec3{}) Tell(hand, hand.holder, PointerEvent::Drag);
 }
 
+// The second click of a double click does not hit what the first one has brought under the pointer.
+void Click(const Hand& hand) {
+  const double now = World::Get().RealTime();
+  const bool isSecond = now - lastClick.time < kPairSeconds &&
+                        Distance(hand.pixel, lastClick.pixel) < kPairDistance * ScreenSize().y;
+  if (isSecond && lastClick.target != hand.holder) return;
+  lastClick = {now, hand.pixel, hand.holder};
+  Tell(hand, hand.holder, PointerEvent::Click);
+}
+
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
   const bool chooses = hand.id >= -1;  // only fingers and the left mouse button click
   const bool slips = !hand.follows && Distance(hand.pixel, hand.start) < kSlip * ScreenSize().y;
   const bool drags = hand.dragged && !slips;
-  if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder)
-    Tell(hand, hand.holder, PointerEvent::Click);
+  if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder) Click(hand);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
   if (hand.dragged) Tell(hand, hand.holder, PointerEvent::DragEnd);
   hand.holder = nullptr;

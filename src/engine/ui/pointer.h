@@ -12,7 +12,7 @@ namespace engine {
 
 // DragOver and DragOut report a held pointer that moves onto another target and off it again. Click follows
 // the Release of a finger or the left mouse button that was not dragged; where nothing follows them, they may slip
-// a little.
+// a little. The second click of a double click is told only to the target of the first one.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 
@@ -78,7 +78,7 @@ class PointerFollower {
  public:
   virtual ~PointerFollower() = default;
   virtual void Follow(const Contact& contact) = 0;
-  // Returns false when there is nothing to move: then a mouse that slips clicks all the same.
+  // Returns false when there is nothing to move: then a pointer that slips a little clicks all the same.
   virtual bool CanMove() const { return true; }
   // Handles the wheel. Returns false to leave it to the next one above.
   virtual bool Turn(float /*wheelNotches*/) { return false; }

@@ -54,9 +54,7 @@ void UIItemSetting::Init(UIBase& parent) {
   UITabChild::Init(parent);
   for (const auto& button : {settingBtn, unloadBtn}) parent.RegisterMouseEvent(button.get());
   if (Object* mask = QVHelper::FindChildNode(panel.get(), "bg/mask"))
-    mask->GetOrAdd<PointerTarget>()->clicked = [this] {
-      if (parentUI->CanBeAnswered()) Backspacing();
-    };
+    mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }
 
 void UIItemSetting::OpenUI() {

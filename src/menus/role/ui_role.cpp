@@ -229,7 +229,6 @@ void UIRole::OpenTab(int index) {
     nowPanelIndex = index;
     rootTip->SetActive(false);
     tab->OpenUI();
-    Ask();  // the second tap on the slot does not close the tab again
   };
   if (index == 0) return open();
   AnimaButton(tab->labelBut.get(), open);

@@ -49,9 +49,7 @@ void UIVodEzizSetting::Init(UIBase& parent) {
   for (const auto& skill : {skillAuto, skillActive})
     if (auto* key = skill->FirstInChildren<AdapterTip>(true)) key->Init();
   if (Object* mask = panel->Child("bg/mask"))
-    mask->GetOrAdd<PointerTarget>()->clicked = [this] {
-      if (parentUI->CanBeAnswered()) Backspacing();
-    };
+    mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }
 
 void UIVodEzizSetting::OpenUI() {

@@ -211,10 +211,8 @@ void UIDeal::Trigger(Object* obj) {
   if (obj && obj == confirm_Money.get()) return DealAction();
   AnimaButton(obj, [this] {
     const std::uint32_t item = selectedItemId;
-    const int column = selectedCharacter;
     Move();
-    if (selectedCharacter != column) return Ask();  // the other button has taken the place of this one
-    if (selectedItemId == item) AllowRepeat();      // each click moves some more, and nothing is paid yet
+    if (selectedItemId == item) AllowRepeat();  // each click moves some more, and nothing is paid yet
   });
 }
 
@@ -246,7 +244,7 @@ void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int 
 void UIDeal::OnClick(Object* go) {
   const bool button = go && (go == confirm_Money.get() || go == buyBtn.get() || go == sellBtn.get());
   if (!button) return UITabNoChild::OnClick(go);
-  if (CheckClickEffective() && CanBeAnswered()) Trigger(go);
+  if (CheckClickEffective()) Trigger(go);
 }
 
 void UIDeal::OnFocus(Object* obj, bool isFocus, bool pickOn) {

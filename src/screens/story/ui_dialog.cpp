@@ -69,16 +69,12 @@ void UIDialog::Init(const Value::List& data) {
 }
 
 void UIDialog::InitClicks() {
-  RigisterButtonObjectEvent("mask", [this] {
-    if (CheckClickEffective()) ClickDialog();
-  });
   const auto onClick = [this](const char* child, void (UIDialog::*act)()) {
     RigisterButtonObjectEvent(child, [this, act] {
-      if (!CheckClickEffective() || !CanBeAnswered()) return;
-      (this->*act)();
-      Ask();  // the second click of a pair would undo the first, or turn the page behind
+      if (CheckClickEffective()) (this->*act)();
     });
   };
+  onClick("mask", &UIDialog::ClickDialog);
   onClick("聊天框/mask", &UIDialog::DisplayLog);
   onClick("history", &UIDialog::DisplayLog);
   onClick("radar/small", &UIDialog::DisplayRadar);

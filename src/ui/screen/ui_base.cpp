@@ -82,10 +82,7 @@ void UIBase::Show() {
   if (useAlpha) Run(AlphaUI(&object(), 0, 1, alphaTime, nullptr));
   if (useScale) Run(ScaleUI(&object(), nullptr));
   if (hasMask) mask = Screens().CreateMask(&object());
-  if (mask && maskClose)  // not by the second tap on the button that opened the screen
-    mask->Find("mask")->GetOrAdd<PointerTarget>()->clicked = [this] {
-      if (CanBeAnswered()) Close(nullptr);
-    };
+  if (mask && maskClose) RegisterClick(mask->Find("mask"), "Close");
   if (resetDepth) ResetPanel(&object());
 }
 

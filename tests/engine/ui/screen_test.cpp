@@ -94,6 +94,22 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
   EXPECT_EQ(Taken(), "bPress bRelease ");
 }
 
+TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
+  PointerTarget* button = Target("button", {});
+  Target("mask", {}, -1);
+  button->clicked = [&] { button->SetEnabled(false); };
+  const auto clicks = [this] {
+    Taken();
+    Click({5, 0});
+    return notes.find("Click") != std::string::npos;
+  };
+  EXPECT_TRUE(clicks());
+  EXPECT_FALSE(clicks());
+  Frame(20);
+  EXPECT_TRUE(clicks());
+  EXPECT_TRUE(clicks());  // again the same target
+}
+
 TEST_F(ScreenTest, AFingerThatWasPutDownOnAScreenIsNotFreeWhenThatCloses) {
   const auto finger = [](int id, Vec2 at) {
     input::Send({.kind = InputEvent::Kind::TouchDown, .id = id, .position = Pixel(at)});
