@@ -96,6 +96,9 @@ TEST_F(MapsTest, TheNeighboursOfAPlaceAreUnlocked) {
 
 TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   Open();
+  screen->UnlockNode(2);
+  Choose(2);  // nobody has seen the map yet
+  EXPECT_EQ(Current(), 1);
   Frame(30);
   Choose(2);
   EXPECT_EQ(Current(), 2);  // changes before the icon arrives

@@ -72,6 +72,7 @@ void UISecondMap::Init(const Value::List& data) {
 void UISecondMap::Show() {
   UIBase::Show();
   FlipService::Instance()->FadeScreenColorOut();
+  Ask();  // nobody sails before he has seen the map
 }
 
 void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
@@ -273,7 +274,7 @@ void UISecondMap::Back() {}
 void UISecondMap::Trigger(Object* obj) {
   PATCHABLE(UISecondMap::Trigger, obj);
   auto* node = obj->Get<SecondMapNodeView>();
-  if (node && !QVConfig::edittingSecondMap) node->Click();
+  if (node && CanBeAnswered() && !QVConfig::edittingSecondMap) node->Click();
 }
 
 void UISecondMap::OnFocus(Object* obj, bool isFocus, bool pickOn) {
