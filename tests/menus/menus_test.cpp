@@ -95,6 +95,13 @@ TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {
   screens.CloseUI(UIName::UISetUp);
   EXPECT_TRUE(SettingsWritten());
 
+  menu = screens.Open<UISetUp>(UIName::UISetUp);
+  menu->volumeBgm->SetValue(0.5f);
+  World::Get().Pause(true);  // a phone may end the game now
+  EXPECT_TRUE(SettingsWritten());
+  screens.CloseUI(UIName::UISetUp);
+  EXPECT_FALSE(SettingsWritten());
+
   QVConfig::setupConfig->mobileMode = true;
   menu = screens.Open<UISetUp>(UIName::UISetUp);
   EXPECT_FALSE(menu->vSync->object().active());

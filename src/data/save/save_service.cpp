@@ -72,6 +72,9 @@ void SaveService::ForceExportData() {
   SaveGameData();
 }
 
+void SaveService::OnPause(bool paused) {
+  if (paused) SaveGameData();
+}
 void SaveService::OnQuit() { SaveGameData(); }
 
 // --- Settings

@@ -1,7 +1,7 @@
 // The player's saves and settings, each kept in a file of its own.
 //
 // Every save is written at once: see story/world/data_services.cpp. A failed write is repeated when the map is left and
-// when the game quits.
+// when the game quits or goes to the background.
 #pragma once
 
 #include <memory>
@@ -42,7 +42,8 @@ class SaveService : public SingletonComponent<SaveService> {
   bool SaveFixed(const std::shared_ptr<SaveData>& save);
   // Writes the file if a save is not written yet. Returns false, logged, when that fails.
   bool SaveGameData();
-  void ForceExportData();  // makes the automatic save and writes the file
+  void ForceExportData();              // makes the automatic save and writes the file
+  void OnPause(bool paused) override;  // a phone ends programs in the background without a word
   void OnQuit() override;
 
   // --- Settings

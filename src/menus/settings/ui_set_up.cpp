@@ -97,9 +97,13 @@ void UISetUp::ShowSettings() {
 }
 
 bool UISetUp::SaveChanges() {
-  return !std::exchange(hasChange, false) || SaveService::Instance()->SaveSettingData();
+  hasChange = hasChange && !SaveService::Instance()->SaveSettingData();
+  return !hasChange;
 }
 
+void UISetUp::OnPause(bool paused) {
+  if (paused) SaveChanges();
+}
 void UISetUp::OnQuit() { SaveChanges(); }
 
 void UISetUp::OnClosed() {

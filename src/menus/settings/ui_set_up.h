@@ -26,6 +26,7 @@ class UISetUp : public UIFrame {
 
   void Init(const Value::List& data) override;
   void OnClosed() override;
+  void OnPause(bool paused) override;  // a phone ends programs in the background without a word
   void OnQuit() override;
 
   void Trigger(Object* obj) override;

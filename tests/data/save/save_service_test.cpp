@@ -136,6 +136,8 @@ TEST_F(Saves, AFailureIsNoSuccess) {
   EXPECT_FALSE(Service().SaveFixed(Manual(1)));
   EXPECT_FALSE(Service().SaveGameData());
   fs::remove_all(saveFile);
+  World::Get().Pause(true);  // tries again, since a phone may end the game now
+  EXPECT_TRUE(fs::exists(saveFile));
   EXPECT_TRUE(Service().SaveGameData());
   EXPECT_TRUE(Restart().GetSave(1));
 }
