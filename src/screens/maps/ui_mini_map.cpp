@@ -13,6 +13,7 @@
 #include "engine/ui/layout.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/layer_camera.h"
 #include "fx/mini_map_post_effect.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
@@ -172,10 +173,9 @@ void UIMiniMap::CameraMap() {
   minimapCamera->object().Add<MiniMapPostEffect>();
 
   const Vec2 pixels = ScreenSize();
-  if (!renderTexture)
-    renderTexture = Texture::Target(std::max(static_cast<int>(pixels.x) >> downSample, 1),
-                                    std::max(static_cast<int>(pixels.y) >> downSample, 1));
   minimapCamera->target = renderTexture;
+  FitTarget(*minimapCamera, downSample);  // the screen may have changed its shape since the last room
+  renderTexture = minimapCamera->target;
   auto* picture = miniMapTrans ? miniMapTrans->Get<TextureWidget>() : nullptr;
   if (!picture) return;
   const float width = static_cast<float>(textureWidth);
