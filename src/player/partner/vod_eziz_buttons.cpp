@@ -15,6 +15,7 @@
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "ui/hud/operation_progress.h"
@@ -133,7 +134,8 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
     const bool isNear = Distance(place, hero) < kTalkDistance;
-    if (isNear && !UIService::IsDialogOpen && InputService::DisablePlayerInput()) {
+    const bool isHeroBusy = InputService::DisablePlayerInput() && !UIService::IsDialogOpen && !AnyEventRuns();
+    if (isNear && isHeroBusy) {
       StopMoving();  // she waits until he has closed what he opened meanwhile, for example an elevator's buttons
       co_await Seconds{0.1f};
       continue;

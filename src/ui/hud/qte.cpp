@@ -60,7 +60,7 @@ void QTE::ShowHint() {
 
 void QTE::OnUpdate() {
   if (qteType != EQTEType::时停开始 || WaitsBehind()) return;
-  if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // a closed screen has ended the pause
+  if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // a screen has ended it
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
