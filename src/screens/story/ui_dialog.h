@@ -49,7 +49,7 @@ class UIDialog : public UIBase {
   // Keeps what missions give during the dialogue; the player gets it at the end. The last call decides about the box.
   void AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox);
 
-  void WaitForRelease();  // takes no input until the player has released all buttons
+  void WaitForRelease();  // takes no input until pad buttons, and pointers that press the talk, are released
   void ClickDialog();     // shows the whole line, or continues
   void DisplayLog();
   void DisplayRadar();

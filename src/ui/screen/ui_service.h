@@ -60,8 +60,7 @@ class UIService : public SingletonComponent<UIService> {
   bool IsOpened(UIName name);            // not pop-ups
   bool IsPopOpened(UIName name);
   static bool IsGlobalOpened();  // true while a lesson or a question is in front of everything else
-  // True when the screen gets the keys: no screen in front keeps them, and none that keeps them opened or closed in
-  // this frame.
+  // True when the screen gets keys and clicks: no open screen in front of it keeps them.
   bool IsInFront(const UIBase& screen) const;
   bool HasFuntionUIOpened();  // true while a screen holds the player
   bool HasOtherFuntionUIOpened(UIName self);
