@@ -11,6 +11,7 @@ namespace {
 using Kind = InputEvent::Kind;
 
 std::string KeyName(SDL_Scancode code) {
+  if (code == SDL_SCANCODE_AC_BACK) code = SDL_SCANCODE_ESCAPE;  // a phone's own button
   std::string name = SDL_GetScancodeName(code);
   std::erase(name, ' ');
   return name;
@@ -32,8 +33,8 @@ int MouseButton(std::uint8_t button) {
 }
 
 // The system gives fingers any number; the game numbers them from 0.
+std::vector<SDL_FingerID> fingers;
 int Finger(const SDL_TouchFingerEvent& touch) {
-  static std::vector<SDL_FingerID> fingers;
   const auto known = std::find(fingers.begin(), fingers.end(), touch.fingerId);
   const auto place = known != fingers.end() ? known : std::find(fingers.begin(), fingers.end(), -1);
   const auto finger = static_cast<int>(place - fingers.begin());
@@ -73,6 +74,11 @@ void SendTouch(Kind kind, const SDL_TouchFingerEvent& touch) {
 }
 
 }  // namespace
+
+void CancelAll() {
+  fingers.clear();
+  Send({.kind = Kind::AllCancelled});
+}
 
 std::vector<std::string> KeyNames() {
   std::vector<std::string> names;

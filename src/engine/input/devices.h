@@ -11,6 +11,9 @@ namespace engine::input {
 // Translates a system event about keys, mouse, touches or pads into input events. Opens pads when they are connected.
 void Translate(const SDL_Event& event);
 
+// Releases everything that is held, when the system no longer reports releases. Fingers released this way don't click.
+void CancelAll();
+
 // Runs a pad's motors for a quarter of a second, with strengths 0..1. Call every frame to keep them running.
 void Rumble(int pad, float slow, float fast);
 

@@ -58,6 +58,7 @@ struct State {
   ByName<Control> controls = AllControls();
   std::string typed;
   bool typing = false;
+  bool cancelled = false;  // releases of this frame choose nothing
   Vec2 mouse, mouseMoved;
   std::vector<Pointer> touches;
   std::vector<Pointer> pointers;  // mouse buttons, then the touches
@@ -122,6 +123,13 @@ void MoveAxis(const InputEvent& event) {
   axis.value = event.value;
 }
 
+void CancelAll() {
+  State& s = state();
+  s.cancelled = true;
+  for (const auto& [name, control] : s.controls) Press(name, false);
+  for (Pointer& touch : s.touches) touch.held = false, touch.released = true;
+}
+
 void MoveMouse(Vec2 to) {
   state().mouseMoved += to - state().mouse;
   state().mouse = to;
@@ -162,6 +170,9 @@ void Apply(const InputEvent& event) {
     case Kind::PadAxis:
       MoveAxis(event);
       break;
+    case Kind::AllCancelled:
+      CancelAll();
+      break;
   }
 }
 
@@ -170,6 +181,7 @@ void ForgetEdges() {
   for (auto& [name, control] : s.controls) control.pressed = control.released = false;
   Known(kWheel).value = 0;
   s.typed.clear();
+  s.cancelled = false;
   s.mouseMoved = {};
   std::erase_if(s.touches, [](const Pointer& touch) { return !touch.held; });
   for (Pointer& touch : s.touches) touch.pressed = touch.released = false, touch.moved = {};
@@ -184,6 +196,7 @@ void ListPointers() {
       s.pointers.push_back({-1 - button, s.mouse, s.mouseMoved, c.pressed, c.value != 0, c.released});
   }
   s.pointers.insert(s.pointers.end(), s.touches.begin(), s.touches.end());
+  for (Pointer& pointer : s.pointers) pointer.cancelled = s.cancelled && pointer.released;
 }
 
 void KeepVibrating() {
@@ -208,7 +221,8 @@ void ApplyWaiting() {
       return;
     }
     pressed |= presses;
-    released |= (kind == Kind::PointerButton && !events[i].down) || kind == Kind::TouchUp;
+    released |= (kind == Kind::PointerButton && !events[i].down) || kind == Kind::TouchUp ||
+                kind == Kind::AllCancelled;
     Apply(events[i]);
   }
 }

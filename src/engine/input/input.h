@@ -24,8 +24,9 @@ struct InputEvent {
     TouchUp,
     PadAdded,
     PadRemoved,
-    PadButton,  // like Key
-    PadAxis     // or an on-screen stick
+    PadButton,    // like Key
+    PadAxis,      // or an on-screen stick
+    AllCancelled  // releases everything that is held, without a click
   };
   Kind kind = Kind::Key;
   // The control; for Text, what was typed; for PadAdded, the button layout: "Xbox" or "PS4".
@@ -85,6 +86,7 @@ struct Pointer {
   int id = -1;
   Vec2 position{}, moved{};
   bool pressed = false, held = false, released = false;
+  bool cancelled = false;  // released without the player's will, for example by a call: it chooses nothing
 };
 // Every mouse button and finger that is held, or was pressed or released in this frame. Always includes the
 // left mouse button.

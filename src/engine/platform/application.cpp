@@ -18,10 +18,12 @@ namespace {
 
 struct State {
   SDL_Window* window = nullptr;
+  SDL_threadID thread = 0;  // the main thread
   SDL_GLContext drawing = nullptr;
   bool visible = false;  // the player sees the window
   bool fullScreen = false;
   bool runInBackground = true;
+  bool inBackground = false, hasFocus = true;
   bool paused = false;
   int frameRate = 60;
   bool displayPaces = false;  // frames wait for the display
@@ -49,11 +51,14 @@ void ChoosePace() {
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
 
+int HearBackground(void*, SDL_Event* event);
+
 // Returns false and logs the reason when nothing can be drawn.
 bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches do not count as mouse events
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it is a key; otherwise it would end the game
   if (!options.window)
     // No events are read: Ctrl+C has to end the program itself.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -84,11 +89,14 @@ bool OpenWindow(const Options& options) {
     FitScreen();
     ChoosePace();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    s.thread = SDL_ThreadID();
+    SDL_AddEventWatch(HearBackground, nullptr);
   }
   return true;
 }
 
 void CloseWindow() {
+  SDL_DelEventWatch(HearBackground, nullptr);
   SetCursor(nullptr);
   StopDrawing();
   if (s.drawing) SDL_GL_DeleteContext(s.drawing);
@@ -98,10 +106,23 @@ void CloseWindow() {
 
 // --- Events
 
-void SetPaused(bool paused) {
+void UpdatePause() {
+  const bool paused = s.inBackground || (!s.hasFocus && !s.runInBackground);
   if (std::exchange(s.paused, paused) == paused) return;
   audio::Pause(paused);
   World::Get().Pause(paused);
+}
+
+void SetInBackground(bool inBackground) {
+  s.inBackground = inBackground;
+  UpdatePause();
+}
+
+// The system doesn't report what is released while another program has the focus.
+void SetFocus(bool hasFocus) {
+  if (!hasFocus) input::CancelAll();
+  s.hasFocus = hasFocus;
+  UpdatePause();
 }
 
 void Handle(const SDL_Event& event) {
@@ -109,27 +130,38 @@ void Handle(const SDL_Event& event) {
     case SDL_QUIT:
       return World::Get().Quit();
     case SDL_APP_WILLENTERBACKGROUND:
-      return SetPaused(true);
+      input::CancelAll();
+      return SetInBackground(true);
     case SDL_APP_DIDENTERFOREGROUND:
-      return SetPaused(false);
+      return SetInBackground(false);
     case SDL_RENDER_DEVICE_RESET:  // a phone has replaced the drawing context by a new one
+      s.drawing = SDL_GL_GetCurrentContext();
       StartDrawing();
-      return;
+      return ChoosePace();
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && !s.runInBackground) SetPaused(true);
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetPaused(false);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocus(false);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);
       return;
     default:
       return input::Translate(event);
   }
 }
 
+// A phone may suspend or end the program as soon as it has announced the background, before the event is read.
+int HearBackground(void*, SDL_Event* event) {
+  if (event->type == SDL_APP_WILLENTERBACKGROUND && SDL_ThreadID() == s.thread) SetInBackground(true);
+  return 0;
+}
+
+// Returns when all events are handled; in the background, when the game has come back or quits.
 void HandleEvents() {
   if (!s.visible) return;
   SDL_Event event;
-  while (SDL_PollEvent(&event)) Handle(event);
-  while (s.paused && !World::Get().quitting() && SDL_WaitEvent(&event)) Handle(event);
+  const auto next = [&] {
+    return s.paused && !World::Get().quitting() ? SDL_WaitEvent(&event) : SDL_PollEvent(&event);
+  };
+  while (next()) Handle(event);
 }
 
 // --- Time
@@ -163,6 +195,7 @@ void Start(const Options& options) {
 
 void Frame(double seconds) {
   HandleEvents();
+  if (World::Get().quitting()) return;  // perhaps in the background, where nothing can be drawn
   World::Get().Step(seconds);
   if (!s.visible) return;
   FillWindow();

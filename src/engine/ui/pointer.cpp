@@ -126,7 +126,7 @@ void Click(const Hand& hand) {
 
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
-  const bool chooses = hand.id >= -1;  // only fingers and the left mouse button click
+  const bool chooses = hand.id >= -1 && !hand.cancelled;  // only fingers and the left mouse button click
   const bool slips = !hand.follows && Distance(hand.pixel, hand.start) < kSlip * ScreenSize().y;
   const bool drags = hand.dragged && !slips;
   if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder) Click(hand);
@@ -146,6 +146,7 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   hand.pixel = pointer.position;
   hand.pressed = pointer.pressed;
   hand.released = pointer.released;
+  hand.cancelled = pointer.cancelled;
   const Ref<PointerTarget> before = hand.over;
   hand.over = gui::Covers(hand.pixel) ? nullptr : pointers::FrontAt(hand.pixel);
   const PointerTarget* about = hand.holder ? hand.holder.get() : hand.over.get();

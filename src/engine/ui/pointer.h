@@ -67,6 +67,7 @@ struct Contact {
   Vec3 world;                              // on the plane of the target concerned
   Vec3 moved;                              // since the last frame, likewise
   bool pressed = false, released = false;  // in this frame
+  bool cancelled = false;                  // released by AllCancelled: it chooses nothing
   bool dragged = false;                    // has moved away from where it was pressed
   Ref<PointerTarget> over, holder;         // the frontmost target under it, and the one it was pressed on
 };

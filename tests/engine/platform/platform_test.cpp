@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -5,6 +6,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
+#include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "engine/platform/http.h"
 #include "engine/platform/preferences.h"
@@ -113,4 +115,41 @@ TEST(Application, EndsWhenNobodyCouldSeeIt) {
   constexpr const char* kDrivers[] = {"dummy", nullptr};  // "dummy" has windows, but no OpenGL
   for (const char* driver : kDrivers)
     EXPECT_EXIT(run(driver), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
+}
+
+TEST(Application, APhoneInterruptsAndEndsIt) {
+  struct Game : Component {
+    std::string heard;
+    void OnPause(bool paused) override { heard += paused ? "pause " : "resume "; }
+    void OnUpdate() override { heard += "frame "; }
+    void OnQuit() override { heard += "quit "; }
+  };
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  application::Start({.title = {}, .sound = false});
+  SDL_GL_LoadLibrary(nullptr);  // keeps the driver's library: LeakSanitizer needs it to name the driver's leaks
+  auto* game = NewObject("game")->Add<Game>();
+  const auto push = [](std::uint32_t type, SDL_Scancode key = SDL_SCANCODE_UNKNOWN) {
+    SDL_Event event{};
+    event.type = type;
+    event.key.keysym.scancode = key;
+    SDL_PushEvent(&event);
+  };
+  push(SDL_KEYDOWN, SDL_SCANCODE_A);
+  application::Frame(0.02);
+  EXPECT_TRUE(input::Held("A"));
+  push(SDL_APP_WILLENTERBACKGROUND);
+  EXPECT_EQ(game->heard, "frame pause ") << "the phone may end the game before it reads the event";
+  push(SDL_APP_DIDENTERBACKGROUND);
+  push(SDL_APP_DIDENTERFOREGROUND);
+  push(SDL_KEYDOWN, SDL_SCANCODE_AC_BACK);
+  application::Frame(0.02);
+  EXPECT_EQ(game->heard, "frame pause resume frame ");
+  EXPECT_FALSE(input::Held("A")) << "nobody tells when it is released";
+  EXPECT_TRUE(input::Held("Escape")) << "all events come first: one may tell that the drawing context is new";
+
+  push(SDL_APP_WILLENTERBACKGROUND);
+  push(SDL_QUIT);
+  application::Frame(0.02);
+  EXPECT_EQ(game->heard, "frame pause resume frame pause quit ") << "nothing can be drawn in the background";
+  application::Stop();
 }

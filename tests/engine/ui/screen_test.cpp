@@ -73,6 +73,10 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
   Click({-200, 0});
   EXPECT_EQ(Taken(), "aPress aRelease aClick ");
   Button({-200, 0}, true);
+  input::Send({.kind = InputEvent::Kind::AllCancelled});
+  Frame();
+  EXPECT_EQ(Taken(), "aPress aRelease ") << "a call chooses nothing";
+  Button({-200, 0}, true);
   Move({200, 0});
   EXPECT_EQ(Taken(), "aPress aDragStart aDragOut bDragOver aDrag ");
   Button({200, 0}, false);
