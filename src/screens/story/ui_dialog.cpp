@@ -35,6 +35,7 @@ namespace QV {
 namespace {
 
 constexpr float kFirstLineDelay = 0.5f, kLetterSeconds = 0.045f, kAutoSeconds = 1;
+constexpr float kLongestPressSeconds = 2;
 constexpr float kScrollSpeed = 900;  // layout units per second
 constexpr float kPaperHeight = 250, kPaperY = -370, kNameY = -235;
 constexpr int kPaperLines = 3;
@@ -332,6 +333,7 @@ void UIDialog::DisplayDialog(bool flag) { SetScale(object(), flag ? 1 : 0); }
 void UIDialog::WaitForRelease() {
   Ask();
   buttonsHeld_ = true;
+  releaseAwaited_ = World::Get().RealTime();
 }
 
 void UIDialog::OnUpdate() {
@@ -339,8 +341,10 @@ void UIDialog::OnUpdate() {
     const PointerTarget* on = pointers::HeldBy(pointer.id);
     return on && on->object().InParents<UIDialog>() == this;
   };
-  buttonsHeld_ =
-      buttonsHeld_ && (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), isHeld));
+  // What is held on and on is no press: a palm lies on the screen, or something on a pad.
+  const bool isPress = World::Get().RealTime() - releaseAwaited_ < kLongestPressSeconds;
+  buttonsHeld_ = buttonsHeld_ && isPress &&
+                 (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), isHeld));
   if (buttonsHeld_) Ask();
   UIBase::OnUpdate();
 }

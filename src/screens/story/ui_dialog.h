@@ -49,8 +49,9 @@ class UIDialog : public UIBase {
   // Keeps what missions give during the dialogue; the player gets it at the end. The last call decides about the box.
   void AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox);
 
-  void WaitForRelease();  // takes no input until pad buttons, and pointers that press the talk, are released
-  void ClickDialog();     // shows the whole line, or continues
+  // Takes no input until pad buttons, and pointers that press the talk, are released, for at most 2 s.
+  void WaitForRelease();
+  void ClickDialog();  // shows the whole line, or continues
   void DisplayLog();
   void DisplayRadar();
   void DisplayDialog(bool flag);  // a hidden dialogue still runs
@@ -83,6 +84,7 @@ class UIDialog : public UIBase {
   float logHeight = 0;
   bool firstDialog = true, bindHeroAtClose = false, showRewardBox = false;
   bool buttonsHeld_ = false;         // since WaitForRelease
+  double releaseAwaited_ = 0;        // real time of WaitForRelease
   std::function<void()> nextAction;  // run by the next confirmation
   std::vector<std::shared_ptr<ItemData>> rewardItems;
   OrderedSet<std::uint32_t> dialogMovieSet;  // lines whose scripts were played
