@@ -1,5 +1,6 @@
 #include "ui/screen/looks.h"
 
+#include "engine/ui/bars.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
@@ -66,10 +67,11 @@ void FocusFrame::Show(Object* obj) {
   Destroy(frame_.get());
   frame_ = QV::UIService::Instance()->CreatePart("UIFocus", obj);
   if (!frame_) return;
-  const auto* target = obj->Get<PointerTarget>();
-  const bool reachesFurther = target && target->size != Vec2{};  // then the frame needs no margin
-  const Rect box = reachesFurther ? target->Area() : widget->Box();
-  const float room = reachesFurther ? 0 : 2 * kFrameMargin;
+  // A slider's knob stands out of its track: the area that can be pressed has room for it.
+  const auto* target = obj->Get<Slider>() ? obj->Get<PointerTarget>() : nullptr;
+  const bool isRoomy = target && target->size != Vec2{};
+  const Rect box = isRoomy ? target->Area() : widget->Box();
+  const float room = isRoomy ? 0 : 2 * kFrameMargin;
   frame_->SetLocalPosition(box.Center());
   if (auto* frame = frame_->Get<Widget>()) frame->SetSize(box.width + room, box.height + room);
 }

@@ -204,6 +204,9 @@ TEST_F(UIBaseTest, FocusIsAlwaysSeen) {
   EXPECT_EQ((*this)["00"]->Get<Widget>()->color.a, 1);
   Go(EDirection::向左);
   EXPECT_EQ(text.color, QVConfig::uiNormalColor);
+  (*this)["00"]->Get<PointerTarget>()->size = {900, 900};
+  Go(EDirection::向左);
+  EXPECT_LT((*this)["00"]->Child("UIFocus")->Get<Widget>()->Width(), 900);  // around the picture
 }
 
 TEST_F(UIBaseTest, ListsOfOptionsGrow) {
