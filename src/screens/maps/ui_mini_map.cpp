@@ -11,6 +11,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/screen_root.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/layer_camera.h"
@@ -97,7 +98,15 @@ void UIMiniMap::InitMobile() {
   Object* part = object().Find("scale");
   if (!part) return;
   SetScale(*part, mobileScale);
-  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kTouchX;
+  auto* anchor = part->Get<Anchor>();
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!anchor || !screens) return;
+  anchor->offset.x = kTouchX;
+  // At this scale the map is at the top. Counted from the bottom, it would lie over the hero on tablets.
+  if (anchor->side == Side::BottomRight) {
+    anchor->side = Side::TopRight;
+    anchor->offset.y -= screens->layout.y;
+  }
 }
 
 void UIMiniMap::OnClosed() {
