@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/assets/assets.h"
 #include "engine/audio/audio_source.h"
@@ -108,4 +109,27 @@ TEST(Audio, LoopsUntilItsObjectIsSwitchedOff) {
   source->playOnEnable = true;
   source->object().SetActive(true);
   EXPECT_TRUE(source->playing());
+}
+
+TEST(Audio, IsSilentInTheBackground) {
+  const auto run = [] {
+    setenv("ALSOFT_DRIVERS", "null", 1);  // a device that plays in real time, unheard
+    audio::OpenDevice();
+    const AudioSource* source = Play(Tone(10));
+    const auto advances = [&] {
+      const float before = source->time();
+      for (int i = 0; i < 10; ++i) {
+        World::Get().Step(0.02);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      }
+      return source->time() > before;
+    };
+    const bool atFirst = advances();
+    audio::Pause(true);
+    const bool meanwhile = advances();
+    audio::Pause(false);
+    _exit(atFirst && !meanwhile && advances() ? EXIT_SUCCESS : EXIT_FAILURE);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // other tests have already chosen the driver
+  EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_SUCCESS), "");
 }
