@@ -100,6 +100,7 @@ void Touch(const InputEvent& event) {
     if (event.kind != Kind::TouchDown) return;
     touch = touches.insert(touch, {.id = event.id, .position = event.position});
   }
+  if (!touch->held && event.kind == Kind::TouchMove) return;  // AllCancelled has released it
   touch->moved += event.position - touch->position;
   touch->position = event.position;
   touch->held = event.kind != Kind::TouchUp;

@@ -119,6 +119,13 @@ TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
   Frame();
   EXPECT_TRUE(input::Touches()[0].pressed);
   EXPECT_EQ(input::Touches()[0].position, (Vec2{90, 5}));
+
+  input::Send({.kind = On::AllCancelled});
+  input::Send({.kind = On::TouchMove, .id = 1, .position = {80, 5}});
+  Frame();
+  EXPECT_TRUE(input::Touches()[0].released);
+  Frame();
+  EXPECT_TRUE(input::Touches().empty()) << "a finger that a call has released stays so until it is put down again";
 }
 
 TEST_F(Input, VibrationEnds) {
