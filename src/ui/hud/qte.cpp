@@ -42,8 +42,7 @@ void QTE::Init(EQTEType type) {
     if (controls) controls->WaitForPrompt(true);
   }
   ShowHint();
-  WaitsBehind();
-  TimerService::Instance()->GamePause(true);
+  if (!WaitsBehind()) TimerService::Instance()->GamePause(true);  // a talk takes no keys during a pause
 }
 
 void QTE::ShowHint() {
