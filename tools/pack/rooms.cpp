@@ -12,7 +12,7 @@
 #include "engine/assets/described_json.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
-#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "story/missions/event_obstacle.h"
 #include "world/map_mgr.h"
 #include "world/path_engine.h"
@@ -21,37 +21,49 @@ namespace pack {
 
 namespace {
 
-constexpr int kGrid = 4;                  // grid points per unit
-constexpr int kMaxDistance = 40 * kGrid;  // grid points; no room reaches so far
-constexpr double kBody = 0.2;             // half the hero's width, in units
+constexpr float kGrid = 4;                  // grid points per unit
+constexpr float kMaxDistance = 40 * kGrid;  // grid points; no room reaches so far
+constexpr float kBodyWidth = 0.4f;          // the hero's, in units
+constexpr float kPoint = 0.01f;             // the width that a place needs at least
 
-struct Wall {
-  double x, y, halfWidth, halfHeight;
-};
-
-// Without those that come and go with the story.
-std::vector<Wall> WallsOf(const engine::Object& room) {
-  std::vector<Wall> walls;
-  for (const auto* collider : room.InChildren<engine::Collider>(true)) {
-    const engine::Object& object = collider->object();
-    if (object.tag != "Map" || collider->trigger() || object.InParents<QV::EventObstacle>()) continue;
-    const engine::Rect box = collider->Bounds();
-    walls.push_back(
-        {box.x + box.width / 2, box.y + box.height / 2, box.width / 2 + kBody, box.height / 2 + kBody});
+// A copy of a room that has only colliders and the tile grid: other components need the running game. Colliders that come
+// and go with the story are switched off.
+class BareRoom {
+ public:
+  explicit BareRoom(const engine::Template& room) : root_(room.Make(nullptr, false)) {
+    maps_.nowMapTrans = root_;
+    maps_.GetMapRangeX();  // both ranges are remembered, so the boundary objects may lose their components
+    maps_.GetMapRangeY();
+    for (const auto* obstacle : root_->InChildren<QV::EventObstacle>(true))
+      obstacle->object().SetActive(false);
+    for (engine::Component* component : root_->InChildren<engine::Component>(true))
+      if (!component->As<engine::Collider>() && !component->As<QV::TileGrid>()) engine::Destroy(component);
+    root_->SetActive(true);
+    maps_.pathEngine = root_->Add<QV::PathEngine>();
   }
-  return walls;
-}
+  ~BareRoom() { engine::World::Get().DestroyNow(root_); }
+  BareRoom(const BareRoom&) = delete;
+
+  QV::MapMgr::Cells BlockedCells() { return maps_.FindCells(false); }
+
+  // True when no wall touches a square of that width.
+  bool IsFree(engine::Vec2 at, float width) const {
+    static const engine::Sought kWalls{
+        .test = [](const engine::Collider& one) { return one.object().tag == "Map" && !one.trigger(); }};
+    engine::CastBox(hits_, at, {width, width}, 0, {}, kWalls);
+    return hits_.empty();
+  }
+
+ private:
+  engine::Object* root_;
+  QV::MapMgr maps_;
+  mutable std::vector<engine::Hit> hits_;
+};
 
 // Walks from the doors to every place within the walls, and returns the greatest distance to the centre of the battle
 // area, in units. Returns 0 if the walls do not enclose the room.
-double Farthest(const std::vector<Wall>& walls, const QV::MapConfig& room) {
-  const double x = room.enemy.battleCenter.x, y = room.enemy.battleCenter.y;
-  const auto free = [&](std::pair<int, int> place) {
-    const double px = x + place.first / double{kGrid}, py = y + place.second / double{kGrid};
-    return std::ranges::none_of(walls, [&](const Wall& wall) {
-      return std::abs(px - wall.x) < wall.halfWidth && std::abs(py - wall.y) < wall.halfHeight;
-    });
-  };
+double Farthest(const BareRoom& bare, const QV::MapConfig& room) {
+  const float x = room.enemy.battleCenter.x, y = room.enemy.battleCenter.y;
   double farthest = 0;
   std::vector<std::pair<int, int>> open;
   for (const auto& door : room.door.doorList)
@@ -64,7 +76,9 @@ double Farthest(const std::vector<Wall>& walls, const QV::MapConfig& room) {
     farthest = std::max(farthest, std::hypot(column, row) / kGrid);
     for (const auto& next :
          {std::pair{column - 1, row}, {column + 1, row}, {column, row - 1}, {column, row + 1}})
-      if (free(next) && seen.insert(next).second) open.push_back(next);
+      if (seen.insert(next).second &&
+          bare.IsFree({x + next.first / kGrid, y + next.second / kGrid}, kBodyWidth))
+        open.push_back(next);
   }
   return farthest;
 }
@@ -72,20 +86,8 @@ double Farthest(const std::vector<Wall>& walls, const QV::MapConfig& room) {
 }  // namespace
 
 std::string FindCells(const engine::Template& room) {
-  engine::Object* copy = room.Make(nullptr, false);
-  QV::MapMgr maps;
-  maps.nowMapTrans = copy;
-  maps.GetMapRangeX();  // both ranges are remembered, so the boundary objects may lose their components
-  maps.GetMapRangeY();
-  for (const auto* obstacle : copy->InChildren<QV::EventObstacle>(true)) obstacle->object().SetActive(false);
-  // Other components must not start: they need the running game.
-  for (engine::Component* component : copy->InChildren<engine::Component>(true))
-    if (!component->As<engine::Collider>() && !component->As<QV::TileGrid>()) engine::Destroy(component);
-  copy->SetActive(true);
-  maps.pathEngine = copy->Add<QV::PathEngine>();
   const auto cells = std::make_shared<QV::MapCell>();
-  cells->data = maps.FindCells(false);
-  engine::World::Get().DestroyNow(copy);
+  cells->data = BareRoom(room).BlockedCells();
   return data::WriteRecord(std::static_pointer_cast<engine::Record>(cells));
 }
 
@@ -104,18 +106,13 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
           "global." + engine::nameOf(room->globalMap) +
               ".resource.地图房间 has no row for it: the map would not show the hero there",
           "data." + name);
-    const auto walls = WallsOf(*engine::assets::Load<engine::Template>(made->first)->prototype());
-    const auto free = [&walls](const QV::SVector2& at) {
-      return std::ranges::none_of(walls, [&at](const Wall& wall) {
-        return std::abs(at.x - wall.x) < wall.halfWidth - kBody &&
-               std::abs(at.y - wall.y) < wall.halfHeight - kBody;
-      });
-    };
+    const BareRoom bare(*engine::assets::Load<engine::Template>(made->first));
+    const auto isFree = [&bare](const QV::SVector2& at) { return bare.IsFree({at.x, at.y}, kPoint); };
     for (const auto& door : room->door.doorList) {
       const std::string doorId = engine::nameOf(door->doorId),
                         at = "data." + name + ".door.doorList." + doorId;
       if (door->mapId != id) throw engine::DataError("expected " + name, at + ".mapId");
-      if (!free(door->bornPos))
+      if (!isFree(door->bornPos))
         throw engine::DataError("who arrives there stands in a wall", at + ".bornPos");
       const bool isShown = made->second.find("\"doorId\":\"" + doorId + '"') != std::string::npos;
       if (door->nextDoorIndex && !isShown)
@@ -136,11 +133,11 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
       if (points[i].enemyId != QV::EEnemyId::None && !enemies.contains(enemy))
         throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model",
                                 place + "movePoints[" + std::to_string(i) + "].enemyId");
-      if (!free(points[i].position))
+      if (!isFree(points[i].position))
         throw engine::DataError("it stands in a wall",
                                 place + "movePoints[" + std::to_string(i) + "].position");
     }
-    const double farthest = Farthest(walls, *room);
+    const double farthest = Farthest(bare, *room);
     if (room->enemy.battleRange > 0 && farthest > room->enemy.battleRange)
       throw engine::DataError("nobody fights who stands in its farthest corner: it takes " +
                                   std::to_string(static_cast<int>(std::ceil(farthest))),
