@@ -298,8 +298,7 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("there is another 资源1"));
   Put("Prefabs/Map/酒馆.template.json", R"({"template": "Prefabs/Map/码头"})");  // has its walls
-  Put("Prefabs/Map/码头.template.json",
-      R"({"children": [{"tag": "Map", "BoxCollider": {"size": [2, 2]}}]})");
+  Put("Prefabs/Map/码头.template.json", R"({"children": [{"tag": "Map", "BoxCollider": {"size": [2, 2]}}]})");
   Put("Data/Map/map.gdata.json",
       R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "enemy": {"movePoints": [{"enemyId": "老鼠"}]}}}})");
   EXPECT_FALSE(Pack("data"));
@@ -386,5 +385,22 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
     EXPECT_FALSE(Pack("data")) << c.error;
     EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr(c.file), testing::HasSubstr(c.error)));
     Put(c.file, story.at(c.file));
+  }
+  // Two talks with the same weight, of which only one can be possible.
+  for (const auto& [one, other] : {
+           std::pair{R"("小游戏", "miniGameType": "狙击", "needed": true)",
+                     R"("小游戏", "miniGameType": "狙击", "needed": false)"},
+           {R"("好感度", "npcId": "比陶", "eOperator": "大于等于", "haoGanDu": 5)",
+            R"("好感度", "npcId": "比陶", "eOperator": "小于", "haoGanDu": 5)"},
+           {R"("完成任务", "missionId": 1001, "needed": true)",
+            R"("完成任务", "missionId": 1000, "needed": false)"},
+       }) {
+    std::string flow = story.at("Data/Tasks/flow.gtsk.json");
+    const std::string when = R"("evt": {"characterId": 101}, "conditionList": [{"eCountOperation": )";
+    flow.insert(flow.find("\"next\""), when + other + "}], ");
+    flow.insert(flow.find("{\"class\": \"QV.NormalTask\""),
+                R"({"class": "QV.NormalTask", "tid": 11, )" + when + one + "}]}, ");
+    Put("Data/Tasks/flow.gtsk.json", flow);
+    EXPECT_TRUE(Pack("data")) << one << errors;
   }
 }

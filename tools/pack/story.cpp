@@ -1,6 +1,7 @@
 #include "pack/story.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "data/enums/number_ranges.h"
 #include "data/enums/story.h"
@@ -185,13 +186,48 @@ class Story {
     return seen.contains(later);
   }
 
+  // The lowest and the highest favour that meet the condition.
+  static std::pair<int, int> FavourOf(const QV::TaskCondition& needs) {
+    constexpr int kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
+    switch (needs.eOperator) {
+      case QV::EOperator::等于:
+        return {needs.haoGanDu, needs.haoGanDu};
+      case QV::EOperator::大于:
+        return {needs.haoGanDu + 1, kMost};
+      case QV::EOperator::小于:
+        return {kLeast, needs.haoGanDu - 1};
+      case QV::EOperator::大于等于:
+        return {needs.haoGanDu, kMost};
+      case QV::EOperator::小于等于:
+        return {kLeast, needs.haoGanDu};
+    }
+    return {kLeast, kMost};
+  }
+
   // Whether both conditions can never be met at the same time.
   bool Exclude(const QV::TaskCondition& a, const QV::TaskCondition& b) const {
+    using enum QV::EFlowCondition;
     if (a.eCountOperation != b.eCountOperation) return false;
-    if (a.eCountOperation == QV::EFlowCondition::时间) return a.timePeriod != b.timePeriod;
-    if (a.eCountOperation == QV::EFlowCondition::所在场景) return a.mapId != b.mapId;
-    if (a.eCountOperation != QV::EFlowCondition::完成任务 || a.needed == b.needed) return false;
-    return a.needed ? LeadsTo(b.missionId, a.missionId) : LeadsTo(a.missionId, b.missionId);
+    switch (a.eCountOperation) {
+      case 时间:
+        return a.timePeriod != b.timePeriod;
+      case 所在场景:
+        return a.mapId != b.mapId;
+      case 怪物全部死亡:
+        return a.needed != b.needed;
+      case 小游戏:
+        return a.miniGameType == b.miniGameType && a.needed != b.needed;
+      case 好感度: {
+        const auto [leastA, mostA] = FavourOf(a);
+        const auto [leastB, mostB] = FavourOf(b);
+        return a.npcId == b.npcId && (mostA < leastB || mostB < leastA);
+      }
+      case 完成任务:
+        if (a.needed == b.needed) return false;
+        return a.needed ? LeadsTo(b.missionId, a.missionId) : LeadsTo(a.missionId, b.missionId);
+      default:
+        return false;
+    }
   }
 
   bool CanBothWait(const Task& a, const Task& b) const {
