@@ -82,7 +82,10 @@ void UIBase::Show() {
   if (useAlpha) Run(AlphaUI(&object(), 0, 1, alphaTime, nullptr));
   if (useScale) Run(ScaleUI(&object(), nullptr));
   if (hasMask) mask = Screens().CreateMask(&object());
-  if (mask && maskClose) RegisterClick(mask->Find("mask"), "Close");
+  if (mask && maskClose)  // not by a click that was meant for the game
+    mask->Find("mask")->GetOrAdd<PointerTarget>()->clicked = [this] {
+      if (CanBeAnswered()) Close(nullptr);
+    };
   if (resetDepth) ResetPanel(&object());
 }
 
