@@ -119,7 +119,8 @@ void Click(const Hand& hand) {
   const double now = World::Get().RealTime();
   const bool isSecond = now - lastClick.time < kPairSeconds &&
                         Distance(hand.pixel, lastClick.pixel) < kPairDistance * ScreenSize().y;
-  if (isSecond && lastClick.target != hand.holder) return;
+  const bool isUnchanged = lastClick.target && pointers::FrontAt(lastClick.pixel) == lastClick.target;
+  if (isSecond && !isUnchanged && lastClick.target != hand.holder) return;
   lastClick = {now, hand.pixel, hand.holder};
   Tell(hand, hand.holder, PointerEvent::Click);
 }

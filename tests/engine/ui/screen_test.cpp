@@ -112,6 +112,12 @@ TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
   Frame(20);
   EXPECT_TRUE(clicks());
   EXPECT_TRUE(clicks());  // again the same target
+  Target("neighbour", {100, 0});
+  Frame(20);
+  Click({45, 0});
+  Taken();
+  Click({55, 0});
+  EXPECT_NE(notes.find("neighbourClick"), std::string::npos) << "it was there before";
 }
 
 TEST_F(ScreenTest, AFingerThatWasPutDownOnAScreenIsNotFreeWhenThatCloses) {
