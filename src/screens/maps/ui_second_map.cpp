@@ -72,7 +72,6 @@ void UISecondMap::Init(const Value::List& data) {
 void UISecondMap::Show() {
   UIBase::Show();
   FlipService::Instance()->FadeScreenColorOut();
-  Ask();  // nobody sails before he has seen the map
 }
 
 void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {

@@ -78,6 +78,7 @@ void UIBase::OnStart() {
 }
 
 void UIBase::Show() {
+  Ask();  // again: the frame that opened the screen may have taken long
   if (hasOpenSound && IsFuntionUI()) PlayUISound(kOpenSound);
   if (useAlpha) Run(AlphaUI(&object(), 0, 1, alphaTime, nullptr));
   if (useScale) Run(ScaleUI(&object(), nullptr));
