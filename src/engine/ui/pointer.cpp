@@ -114,7 +114,7 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
   if (hand.dragged && hand.moved != Vec3{}) Tell(hand, hand.holder, PointerEvent::Drag);
 }
 
-// The second click of a double click does not hit what the first one has brought under the pointer.
+// The second click of a double click does not hit what the first one, or its release, has brought under the pointer.
 void Click(const Hand& hand) {
   const double now = World::Get().RealTime();
   const bool isSecond = now - lastClick.time < kPairSeconds &&
@@ -122,15 +122,16 @@ void Click(const Hand& hand) {
   const bool isUnchanged = lastClick.target && pointers::FrontAt(lastClick.pixel) == lastClick.target;
   if (isSecond && !isUnchanged && lastClick.target != hand.holder) return;
   lastClick = {now, hand.pixel, hand.holder};
-  Tell(hand, hand.holder, PointerEvent::Click);
+  if (hand.holder && hand.holder->Active()) Tell(hand, hand.holder, PointerEvent::Click);
 }
 
 void LetGo(Hand& hand) {
-  Tell(hand, hand.holder, PointerEvent::Release);
+  const bool isOnHolder = hand.holder && hand.holder->Active() && hand.over == hand.holder;
+  Tell(hand, hand.holder, PointerEvent::Release);         // may close the screen
   const bool chooses = hand.id >= -1 && !hand.cancelled;  // only fingers and the left mouse button click
   const bool slips = !hand.follows && Distance(hand.pixel, hand.start) < kSlip * ScreenSize().y;
   const bool drags = hand.dragged && !slips;
-  if (chooses && !drags && hand.holder && hand.holder->Active() && hand.over == hand.holder) Click(hand);
+  if (chooses && !drags && isOnHolder) Click(hand);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
   if (hand.dragged) Tell(hand, hand.holder, PointerEvent::DragEnd);
   hand.holder = nullptr;

@@ -112,6 +112,11 @@ TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
   Frame(20);
   EXPECT_TRUE(clicks());
   EXPECT_TRUE(clicks());  // again the same target
+  button->SetEnabled(true);
+  button->On(PointerEvent::Release).Add([&] { button->SetEnabled(false); });
+  Frame(20);
+  EXPECT_FALSE(clicks());
+  EXPECT_FALSE(clicks()) << "the release has brought it";
   Target("neighbour", {100, 0});
   Frame(20);
   Click({45, 0});
