@@ -300,7 +300,8 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   co_await Seconds{kNewTargetSeconds};
   if (!VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
-  if (VodEziz->IsDefend() || VodEziz->sequentState == kResting) co_return;  // she looks for one when she gets up
+  const ERoleState state = VodEziz->sequentState;
+  if (state == kCrouchDefend || state == kResting) co_return;  // she looks for one when she gets up
   VodEziz->SetAttackTarget(target.get());
   if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
 }

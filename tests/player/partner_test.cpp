@@ -198,6 +198,12 @@ TEST_F(PartnerTest, TurnsToWhoeverHitsHerUnlessSheCrouchesOrRests) {
     return diru->ATKTarget.get();
   };
   EXPECT_EQ(hit(1), thug);
+  diru->SetAttackTarget(nullptr);
+  PlayerService::Instance()->DiruDefaultATKTarget(thug);
+  PlayerService::Instance()->DiruFear(true);
+  Wait(0.7f);
+  EXPECT_EQ(diru->sequentState, kAfraid);
+  EXPECT_EQ(diru->ATKTarget.get(), thug) << "nobody gives her one when her fear is over";
   diru->SetSequentState(ERoleState::闲置);
   diru->SetSequentState(kResting);
   EXPECT_EQ(hit(1), nullptr);
