@@ -125,7 +125,7 @@ TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
   Frame();
   EXPECT_TRUE(input::Touches()[0].released);
   Frame();
-  EXPECT_TRUE(input::Touches().empty()) << "a finger that a call has released stays so until it is put down again";
+  EXPECT_TRUE(input::Touches().empty()) << "released until it is put down again";
 }
 
 TEST_F(Input, VibrationEnds) {
