@@ -59,7 +59,7 @@ void QTE::ShowHint() {
 
 void QTE::OnUpdate() {
   if (qteType != EQTEType::时停开始 || WaitsBehind()) return;
-  if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // a screen has ended it
+  if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // it waited behind a screen
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
