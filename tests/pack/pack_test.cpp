@@ -177,17 +177,19 @@ TEST_F(PackTest, FindsWhereNobodyCanWalkInRooms) {
   EXPECT_EQ(blocked("[2.75, 1]"), (std::vector<QV::SVector3Int>{{5, 2, 0}}));
 
   Put("Config/ConfigData/MapTable.bytes.json", R"([["id"], [131]])");
-  // People can stand beside a turned wall and within an outline, but not in a wall.
+  // People can stand beside a turned wall and within an outline, but not in a wall. The door may be in the room on which
+  // this one is based.
   Put("Data/Map/map.gdata.json",
-      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "door": {"doorList": [{"mapId": "酒馆"}]}}}})");
+      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "door": {"doorList": [{"index": 1, "doorId": "酒馆门", "nextDoorIndex": 1, "mapId": "酒馆"}]}}}})");
+  Put("Prefabs/Map/酒馆.template.json", R"({"template": "Prefabs/Tavern"})");
   const auto room = [](const std::string& rotation) {
-    return R"({"children": [{"tag": "Map", "EdgeCollider": {"points": [[-9, 9], [-9, -9], [9, -9]]}},
+    return R"({"children": [{"DoorCharacter": {"doorId": "酒馆门"}}, {"tag": "Map", "EdgeCollider": {"points": [[-9, 9], [-9, -9], [9, -9]]}},
         {"tag": "Map", "position": [2, 0], "rotation": [0, 0, )" +
            rotation + R"(], "BoxCollider": {"size": [0.5, 8]}}]})";
   };
-  Put("Prefabs/Map/酒馆.template.json", room("45"));
+  Put("Prefabs/Tavern.template.json", room("45"));
   EXPECT_TRUE(Pack("data")) << errors;
-  Put("Prefabs/Map/酒馆.template.json", room("90"));
+  Put("Prefabs/Tavern.template.json", room("90"));
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("who arrives there stands in a wall"));
 }

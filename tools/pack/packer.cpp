@@ -337,17 +337,13 @@ class Packer {
       Try(FileOf(enemy), [&] { CheckFighter(enemy); });
     }
     std::vector<PackedFile> templates;
-    std::map<std::string, std::string> byPath;
     for (const Made& made : made_) {
-      if (made.asset.kind == ".template") {
-        templates.push_back({Shown(made.file), made.asset.bytes});
-        byPath[made.asset.path] = made.asset.bytes;
-      }
+      if (made.asset.kind == ".template") templates.push_back({Shown(made.file), made.asset.bytes});
       if (made.file.ends_with(".lua.txt")) Try(made.file, [&] { CheckPatches(made.asset.bytes); });
     }
     const std::string maps = "Data/Map/map.gdata";
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
-      Try(maps + ".json", [&] { CheckRooms(bytes, byPath, enemies); });
+      Try(maps + ".json", [&] { CheckRooms(bytes, assets, enemies); });
     CheckNames(recordFiles_, templates, assets);
     CheckStory(recordFiles_);
     if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else only a part of a game is packed

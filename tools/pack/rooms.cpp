@@ -14,6 +14,7 @@
 #include "engine/core/world.h"
 #include "engine/physics/physics.h"
 #include "story/missions/event_obstacle.h"
+#include "world/door_character.h"
 #include "world/map_mgr.h"
 #include "world/path_engine.h"
 
@@ -91,14 +92,13 @@ std::string FindCells(const engine::Template& room) {
   return data::WriteRecord(std::static_pointer_cast<engine::Record>(cells));
 }
 
-void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
+void CheckRooms(const std::string& maps, const std::set<std::string>& assets,
                 const std::set<std::string>& enemies) {
   const auto data = data::ReadRecord<std::shared_ptr<QV::MapData>>(maps, "map.gdata");
   for (const auto& [id, room] : data->data) {
-    const std::string name = engine::nameOf(id);
-    const auto made = templates.find("Prefabs/Map/" + name);
-    if (made == templates.end())
-      throw engine::DataError("there is no Prefabs/Map/" + name + ".template.json", "data." + name);
+    const std::string name = engine::nameOf(id), path = "Prefabs/Map/" + name;
+    if (!assets.contains(path))
+      throw engine::DataError("there is no " + path + ".template.json", "data." + name);
     if (room->mapId != id) throw engine::DataError("expected " + name, "data." + name + ".mapId");
     const auto island = data->GetGlobalConfig(room->globalMap);
     if (island && !island->GetRoomResource(id))
@@ -106,7 +106,9 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
           "global." + engine::nameOf(room->globalMap) +
               ".resource.地图房间 has no row for it: the map would not show the hero there",
           "data." + name);
-    const BareRoom bare(*engine::assets::Load<engine::Template>(made->first));
+    const auto made = engine::assets::Load<engine::Template>(path);
+    const auto doors = made->prototype()->InChildren<QV::DoorCharacter>(true);
+    const BareRoom bare(*made);
     const auto isFree = [&bare](const QV::SVector2& at) { return bare.IsFree({at.x, at.y}, kPoint); };
     for (const auto& door : room->door.doorList) {
       const std::string doorId = engine::nameOf(door->doorId),
@@ -114,10 +116,10 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
       if (door->mapId != id) throw engine::DataError("expected " + name, at + ".mapId");
       if (!isFree(door->bornPos))
         throw engine::DataError("who arrives there stands in a wall", at + ".bornPos");
-      const bool isShown = made->second.find("\"doorId\":\"" + doorId + '"') != std::string::npos;
+      const bool isShown =
+          std::ranges::any_of(doors, [&](const auto* one) { return one->doorId == door->doorId; });
       if (door->nextDoorIndex && !isShown)
-        throw engine::DataError(
-            "Prefabs/Map/" + name + ".template.json has no DoorCharacter with this doorId", at);
+        throw engine::DataError(path + ".template.json has no DoorCharacter with this doorId", at);
       if (isShown && !door->nextDoorIndex && !door->isSecondMapExit && door->doorId != QV::EDoorId::电梯)
         throw engine::DataError("the door leads nowhere: nextDoorIndex is missing", at);
     }
