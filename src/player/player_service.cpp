@@ -281,7 +281,7 @@ bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const { return !enemy
 
 void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   if (!VodEziz || VodEziz->woodenChild) return;
-  // Whoever hits her makes her reel, and is her target all the same: she has recovered when she begins to fight.
+  // An enemy that hits her becomes her target while she still reels: she has recovered when she begins to fight.
   if (!VodEziz->IsMovable() && VodEziz->sequentState != ERoleState::被攻击) return;
   EnemyService& enemies = *EnemyService::Instance();
   if (!enemies.allowLockEnemy || VodEziz->ATKTarget) return;

@@ -15,7 +15,7 @@ struct Control {
   float value = 0;  // of a button: 1 while it is held
   bool pressed = false, released = false;
   bool isKey = false;
-  int pad = 0;  // that moved this axis last
+  int pad = 0;  // the pad that moved this axis last
 };
 
 struct Pad {

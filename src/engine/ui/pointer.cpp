@@ -17,7 +17,7 @@ constexpr double kPairSeconds = 0.4;  // between the two clicks of a double clic
 
 // Parts of the screen's height.
 constexpr float kDragDistance = 0.01f;  // twice that for fingers
-constexpr float kSlip = 0.1f;           // a hasty click may move so far where nothing follows it
+constexpr float kSlip = 0.1f;           // a hasty click may move so far where nothing can be dragged
 constexpr float kPairDistance = 0.05f;  // between the two clicks of a double click, at most
 
 struct Hand : Contact {
@@ -25,7 +25,7 @@ struct Hand : Contact {
   bool isFree = false;         // it was pressed beside all screens and developer panels
   Ref<PointerTarget> hovered;  // under the mouse while its left button is up
   Ref<Component> follower;     // a PointerFollower
-  bool follows = false;        // there was one with something to move when it was pressed
+  bool follows = false;        // when it was pressed, the follower had something to move
 };
 std::vector<Hand> hands;
 Contact current;

@@ -11,8 +11,8 @@
 namespace engine {
 
 // DragOver and DragOut report a held pointer that moves onto another target and off it again. Click follows
-// the Release of a finger or the left mouse button that was not dragged; where nothing follows them, they may slip
-// a little. The second click of a double click is not told to what the first one has brought under the pointer.
+// the Release of a finger or the left mouse button that was not dragged; where nothing can be dragged, they may
+// slip a little. The second click of a double click is not told to what the first one has brought under the pointer.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 
