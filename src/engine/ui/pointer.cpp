@@ -114,7 +114,8 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
   if (hand.dragged && hand.moved != Vec3{}) Tell(hand, hand.holder, PointerEvent::Drag);
 }
 
-// The second click of a double click does not hit what the first one, or its release, has brought under the pointer.
+// The second click of a double click does not hit what the first one, its press or its release has brought under the
+// pointer.
 void Click(const Hand& hand) {
   const double now = World::Get().RealTime();
   const bool isSecond = now - lastClick.time < kPairSeconds &&
@@ -126,7 +127,8 @@ void Click(const Hand& hand) {
 }
 
 void LetGo(Hand& hand) {
-  const bool isOnHolder = hand.holder && hand.holder->Active() && hand.over == hand.holder;
+  const bool isGone = hand.holder && !hand.holder->Active();  // hidden by its press
+  const bool isOnHolder = isGone || (hand.holder && hand.over == hand.holder);
   Tell(hand, hand.holder, PointerEvent::Release);         // may close the screen
   const bool chooses = hand.id >= -1 && !hand.cancelled;  // only fingers and the left mouse button click
   const bool slips = !hand.follows && Distance(hand.pixel, hand.start) < kSlip * ScreenSize().y;

@@ -117,6 +117,11 @@ TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
   Frame(20);
   EXPECT_FALSE(clicks());
   EXPECT_FALSE(clicks()) << "the release has brought it";
+  button->SetEnabled(true);
+  button->On(PointerEvent::Press).Add([&] { button->SetEnabled(false); });
+  Frame(20);
+  EXPECT_FALSE(clicks());
+  EXPECT_FALSE(clicks()) << "the press has brought it";
   Target("neighbour", {100, 0});
   Frame(20);
   Click({45, 0});
