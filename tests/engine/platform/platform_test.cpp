@@ -126,7 +126,8 @@ TEST(Application, APhoneInterruptsAndEndsIt) {
   };
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   application::Start({.title = {}, .sound = false});
-  SDL_GL_LoadLibrary(nullptr);  // keeps the driver's library: LeakSanitizer needs it to name the driver's leaks
+  // Keeps the driver's library: LeakSanitizer needs it to name the driver's leaks.
+  SDL_GL_LoadLibrary(nullptr);
   auto* game = NewObject("game")->Add<Game>();
   const auto push = [](std::uint32_t type, SDL_Scancode key = SDL_SCANCODE_UNKNOWN) {
     SDL_Event event{};
