@@ -215,7 +215,7 @@ TEST_F(DialogTest, TheCrossMovesAmongAnswersWithoutPuttingOffTheChoice) {
   EXPECT_FALSE(Screen());
 }
 
-TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
+TEST_F(DialogTest, ClicksThatWereMeantForTheFightTurnNoPage) {
   Line(1, 30);
   Line(30, -1);
   UIDialog& screen = Talk();
@@ -227,7 +227,7 @@ TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
   strike();
   strike();
   EXPECT_EQ(screen.dialogInfo->dialogId, 1u);
-  strike();  // after a pause, a click turns the page
+  strike();  // the line could be read by now
   EXPECT_EQ(screen.dialogInfo->dialogId, 30u);
 }
 

@@ -84,7 +84,7 @@ void UIDialog::InitClicks() {
 
 void UIDialog::CountsAsOpen(bool open) { UIService::IsDialogOpen = open; }
 
-// Runs whoever closed the screen.
+// Also called when something else than the talk has closed the screen.
 void UIDialog::OnClosed() {
   UIBase::OnClosed();
   nextAction = nullptr;

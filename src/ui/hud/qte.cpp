@@ -68,8 +68,8 @@ void QTE::OnUpdate() {
   }
 }
 
-// Returns true while a screen holds the player, such as a lesson or the menu. It stays usable: the prompt is not seen
-// before it can be followed.
+// Returns true while a screen holds the player, such as a lesson or the menu, and hides the prompt meanwhile: nobody
+// could follow it.
 bool QTE::WaitsBehind() {
   const bool waits = UIService::Instance()->HasFuntionUIOpened();
   SetScale(object(), waits ? 0 : 1);
@@ -80,14 +80,15 @@ void QTE::Refresh(float rate) { bar->SetValue(rate); }
 
 void QTE::Close() {
   object().SetActive(false);
-  if (controls) controls->WaitForPrompt(false);
-  if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
+  End();
 }
 
-// When the room is removed with the prompt, the game continues.
-void QTE::OnDestroy() {
+void QTE::OnDestroy() { End(); }  // the room is removed with the prompt
+
+void QTE::End() {
+  if (!std::exchange(needStopGame, false)) return;
   if (controls) controls->WaitForPrompt(false);
-  if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
+  TimerService::Instance()->GamePause(false);
 }
 
 }  // namespace QV

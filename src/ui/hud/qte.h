@@ -32,6 +32,7 @@ class QTE : public Component {
  private:
   void ShowHint();
   bool WaitsBehind();
+  void End();  // lets the game and the touch controls continue; does nothing the second time
   Ref<Panel> maskPanel;
   Ref<UIGameTouch> controls;  // null outside touch mode
   bool needStopGame = false;
