@@ -191,7 +191,7 @@ TEST_F(PackTest, FindsWhereNobodyCanWalkInRooms) {
   EXPECT_TRUE(Pack("data")) << errors;
   Put("Prefabs/Tavern.template.json", room("90"));
   EXPECT_FALSE(Pack("data"));
-  EXPECT_THAT(errors, testing::HasSubstr("who arrives there stands in a wall"));
+  EXPECT_THAT(errors, testing::HasSubstr("the place is in a wall"));
 }
 
 TEST_F(PackTest, CompletesRigsFromTheirBase) {
@@ -304,7 +304,7 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
   Put("Data/Map/map.gdata.json",
       R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "enemy": {"movePoints": [{"enemyId": "老鼠"}]}}}})");
   EXPECT_FALSE(Pack("data"));
-  EXPECT_THAT(errors, testing::HasSubstr("it stands in a wall"));
+  EXPECT_THAT(errors, testing::HasSubstr("the place is in a wall"));
 }
 
 TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {

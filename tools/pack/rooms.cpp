@@ -84,6 +84,51 @@ double Farthest(const BareRoom& bare, const QV::MapConfig& room) {
   return farthest;
 }
 
+// `in` is where the room stands in map.gdata, as error messages name it; `path` is its template.
+void CheckDoors(const QV::MapConfig& room, const std::string& in, const std::string& path,
+                const engine::Template& made, const BareRoom& bare) {
+  const auto shown = made.prototype()->InChildren<QV::DoorCharacter>(true);
+  for (const auto& door : room.door.doorList) {
+    const std::string at = in + ".door.doorList." + engine::nameOf(door->doorId);
+    if (door->mapId != room.mapId)
+      throw engine::DataError("expected " + engine::nameOf(room.mapId), at + ".mapId");
+    if (!bare.IsFree({door->bornPos.x, door->bornPos.y}, kPoint))
+      throw engine::DataError("the place is in a wall", at + ".bornPos");
+    const bool isShown =
+        std::ranges::any_of(shown, [&](const auto* one) { return one->doorId == door->doorId; });
+    if (door->nextDoorIndex && !isShown)
+      throw engine::DataError(path + ".template.json has no DoorCharacter with this doorId", at);
+    if (isShown && !door->nextDoorIndex && !door->isSecondMapExit && door->doorId != QV::EDoorId::电梯)
+      throw engine::DataError("the door leads nowhere: nextDoorIndex is missing", at);
+  }
+}
+
+void CheckThings(const QV::MapConfig& room, const std::string& in) {
+  std::set<QV::EResouceId> things;
+  for (const auto& thing : room.resource.points)
+    if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)
+      throw engine::DataError("there is another " + engine::nameOf(thing->resourceId),
+                              in + ".resource.points.resourceId");
+}
+
+void CheckFight(const QV::MapConfig& room, const std::string& in, const BareRoom& bare,
+                const std::set<std::string>& enemies) {
+  const auto& points = room.enemy.movePoints;
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    const std::string enemy = engine::nameOf(points[i].enemyId),
+                      at = in + ".enemy.movePoints[" + std::to_string(i) + "]";
+    if (points[i].enemyId != QV::EEnemyId::None && !enemies.contains(enemy))
+      throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model", at + ".enemyId");
+    if (!bare.IsFree({points[i].position.x, points[i].position.y}, kPoint))
+      throw engine::DataError("the place is in a wall", at + ".position");
+  }
+  const double farthest = Farthest(bare, room);
+  if (room.enemy.battleRange > 0 && farthest > room.enemy.battleRange)
+    throw engine::DataError("enemies would ignore players in the farthest corner: it must be at least " +
+                                std::to_string(static_cast<int>(std::ceil(farthest))),
+                            in + ".enemy.battleRange");
+}
+
 }  // namespace
 
 std::string FindCells(const engine::Template& room) {
@@ -96,54 +141,20 @@ void CheckRooms(const std::string& maps, const std::set<std::string>& assets,
                 const std::set<std::string>& enemies) {
   const auto data = data::ReadRecord<std::shared_ptr<QV::MapData>>(maps, "map.gdata");
   for (const auto& [id, room] : data->data) {
-    const std::string name = engine::nameOf(id), path = "Prefabs/Map/" + name;
-    if (!assets.contains(path))
-      throw engine::DataError("there is no " + path + ".template.json", "data." + name);
-    if (room->mapId != id) throw engine::DataError("expected " + name, "data." + name + ".mapId");
+    const std::string name = engine::nameOf(id), path = "Prefabs/Map/" + name, in = "data." + name;
+    if (!assets.contains(path)) throw engine::DataError("there is no " + path + ".template.json", in);
+    if (room->mapId != id) throw engine::DataError("expected " + name, in + ".mapId");
     const auto island = data->GetGlobalConfig(room->globalMap);
     if (island && !island->GetRoomResource(id))
       throw engine::DataError(
           "global." + engine::nameOf(room->globalMap) +
               ".resource.地图房间 has no row for it: the map would not show the hero there",
-          "data." + name);
+          in);
     const auto made = engine::assets::Load<engine::Template>(path);
-    const auto doors = made->prototype()->InChildren<QV::DoorCharacter>(true);
     const BareRoom bare(*made);
-    const auto isFree = [&bare](const QV::SVector2& at) { return bare.IsFree({at.x, at.y}, kPoint); };
-    for (const auto& door : room->door.doorList) {
-      const std::string doorId = engine::nameOf(door->doorId),
-                        at = "data." + name + ".door.doorList." + doorId;
-      if (door->mapId != id) throw engine::DataError("expected " + name, at + ".mapId");
-      if (!isFree(door->bornPos))
-        throw engine::DataError("who arrives there stands in a wall", at + ".bornPos");
-      const bool isShown =
-          std::ranges::any_of(doors, [&](const auto* one) { return one->doorId == door->doorId; });
-      if (door->nextDoorIndex && !isShown)
-        throw engine::DataError(path + ".template.json has no DoorCharacter with this doorId", at);
-      if (isShown && !door->nextDoorIndex && !door->isSecondMapExit && door->doorId != QV::EDoorId::电梯)
-        throw engine::DataError("the door leads nowhere: nextDoorIndex is missing", at);
-    }
-    std::set<QV::EResouceId> things;
-    for (const auto& thing : room->resource.points)
-      if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)
-        throw engine::DataError("there is another " + engine::nameOf(thing->resourceId),
-                                "data." + name + ".resource.points.resourceId");
-    const std::string place = "data." + name + ".enemy.";
-    const auto& points = room->enemy.movePoints;
-    for (std::size_t i = 0; i < points.size(); ++i) {
-      const std::string enemy = engine::nameOf(points[i].enemyId);
-      if (points[i].enemyId != QV::EEnemyId::None && !enemies.contains(enemy))
-        throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model",
-                                place + "movePoints[" + std::to_string(i) + "].enemyId");
-      if (!isFree(points[i].position))
-        throw engine::DataError("it stands in a wall",
-                                place + "movePoints[" + std::to_string(i) + "].position");
-    }
-    const double farthest = Farthest(bare, *room);
-    if (room->enemy.battleRange > 0 && farthest > room->enemy.battleRange)
-      throw engine::DataError("nobody fights who stands in its farthest corner: it takes " +
-                                  std::to_string(static_cast<int>(std::ceil(farthest))),
-                              place + "battleRange");
+    CheckDoors(*room, in, path, *made, bare);
+    CheckThings(*room, in);
+    CheckFight(*room, in, bare, enemies);
   }
 }
 
