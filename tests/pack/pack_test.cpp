@@ -177,21 +177,26 @@ TEST_F(PackTest, FindsWhereNobodyCanWalkInRooms) {
   EXPECT_EQ(blocked("[2.75, 1]"), (std::vector<QV::SVector3Int>{{5, 2, 0}}));
 
   Put("Config/ConfigData/MapTable.bytes.json", R"([["id"], [131]])");
-  // People can stand beside a turned wall and within an outline, but not in a wall. The door may be in the room on which
-  // this one is based.
-  Put("Data/Map/map.gdata.json",
-      R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "door": {"doorList": [{"index": 1, "doorId": "酒馆门", "nextDoorIndex": 1, "mapId": "酒馆"}]}}}})");
+  // People can stand beside a turned wall and within an outline, but not in a wall. Enemies fight as far as the room's
+  // corners. The door may be in the room on which this one is based.
   Put("Prefabs/Map/酒馆.template.json", R"({"template": "Prefabs/Tavern"})");
-  const auto room = [](const std::string& rotation) {
-    return R"({"children": [{"DoorCharacter": {"doorId": "酒馆门"}}, {"tag": "Map", "EdgeCollider": {"points": [[-9, 9], [-9, -9], [9, -9]]}},
+  const auto pack = [this](const std::string& rotation, const std::string& battleRange) {
+    Put("Data/Map/map.gdata.json",
+        R"({"class": "QV.MapData", "data": {"酒馆": {"mapId": "酒馆", "enemy": {"battleRange": )" +
+            battleRange +
+            R"(}, "door": {"doorList": [{"index": 1, "doorId": "酒馆门", "nextDoorIndex": 1, "mapId": "酒馆"}]}}}})");
+    Put("Prefabs/Tavern.template.json",
+        R"({"children": [{"DoorCharacter": {"doorId": "酒馆门"}},
+        {"tag": "Map", "EdgeCollider": {"points": [[-9, 9], [-9, -9], [9, -9], [9, 9], [-9, 9]]}},
         {"tag": "Map", "position": [2, 0], "rotation": [0, 0, )" +
-           rotation + R"(], "BoxCollider": {"size": [0.5, 8]}}]})";
+            rotation + R"(], "BoxCollider": {"size": [0.5, 8]}}]})");
+    return Pack("data");
   };
-  Put("Prefabs/Tavern.template.json", room("45"));
-  EXPECT_TRUE(Pack("data")) << errors;
-  Put("Prefabs/Tavern.template.json", room("90"));
-  EXPECT_FALSE(Pack("data"));
+  EXPECT_TRUE(pack("45", "13")) << errors;
+  EXPECT_FALSE(pack("90", "13"));
   EXPECT_THAT(errors, testing::HasSubstr("the place is in a wall"));
+  EXPECT_FALSE(pack("45", "12"));
+  EXPECT_THAT(errors, testing::HasSubstr("it must be at least 13"));
 }
 
 TEST_F(PackTest, CompletesRigsFromTheirBase) {
