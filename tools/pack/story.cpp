@@ -142,7 +142,7 @@ class Story {
     return flow && (flow->taskType == QV::ETaskType::对话 || flow->taskType == QV::ETaskType::互动);
   }
 
-  // Whether the condition can be met only once the mission is finished.
+  // Whether the condition cannot be met before the mission is finished.
   static bool HasToWaitFor(const QV::TaskCondition& needs, const Mission& mission) {
     if (needs.eCountOperation == QV::EFlowCondition::完成任务)
       return needs.needed && needs.missionId == mission.id;

@@ -115,7 +115,7 @@ void RemovePad(int id) {
   SetPadKind(state().pads.empty() ? "" : state().pads.front().numbering);
 }
 
-// The stick of a pad that lies still trembles: it must not stop what another pad's moves.
+// A resting stick sends small values all the time. They must not replace those of another pad's stick.
 void MoveAxis(const InputEvent& event) {
   if (!IsControl(event.name)) return;
   Control& axis = Known(event.name);
@@ -208,7 +208,7 @@ void KeepVibrating() {
 }
 
 // Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
-// pointer where it was pressed. A press after a release waits, too: a frame tells of one contact for each pointer.
+// pointer where it was pressed. A press after a release waits, too: a pointer can be pressed only once in a frame.
 void ApplyWaiting() {
   const auto events = std::exchange(state().waiting, {});
   bool pressed = false, released = false;
