@@ -128,6 +128,10 @@ TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
   Taken();
   Click({55, 0});
   EXPECT_NE(notes.find("neighbourClick"), std::string::npos) << "it was there before";
+  Click({0, 300});
+  Target("passer-by", {0, 300});
+  Click({0, 300});
+  EXPECT_NE(notes.find("passer-byClick"), std::string::npos) << "the first click has hit nothing";
 }
 
 TEST_F(ScreenTest, AFingerThatWasPutDownOnAScreenIsNotFreeWhenThatCloses) {
