@@ -27,18 +27,13 @@ void UIGlobalTip::Init(const Value::List& data) {
 void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
   RegisterClick(button, operation);
   RegisterMouseHover(button);
+  ShowPart(button, "keyboard", !QVConfig::handlerActive && !QVConfig::IsTouchMode());
   Object* word = button->Find("word");
   if (!word) return;
   SetText(word, "key", HandleInput::NameButtons(padKey));
   if (QVConfig::handlerActive) return;
   word->SetLocalPosition({});
   ShowPart(word, "icon", false);
-}
-
-// Puts the focus frame around the answer that the confirm key gives.
-void UIGlobalTip::Show() {
-  UIBase::Show();
-  if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
 }
 
 using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,

@@ -32,7 +32,6 @@ class UIGlobalTip : public UIBase {
   void CancleAct(Object* go);
 
   void Init(const Value::List& data) override;
-  void Show() override;
   void HandleKeys() override;
   void OnClosed() override;
 

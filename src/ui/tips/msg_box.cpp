@@ -64,12 +64,6 @@ void UIMsgBox::Init(const Value::List& data) {
   if (auto* row = QVHelper::FindChildNodeComponent<Grid>(&object(), "answers")) row->Reposition();
 }
 
-// Puts the focus frame around the answer that the confirm key gives.
-void UIMsgBox::Show() {
-  UIBase::Show();
-  if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
-}
-
 // Not in HandleKeys, which is not called in touch mode.
 void UIMsgBox::OnUpdate() {
   if (!UIService::Instance()->IsInFront(*this)) return;

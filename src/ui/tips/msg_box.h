@@ -44,7 +44,6 @@ class UIMsgBox : public UIBase {
   std::shared_ptr<MsgBox> mb;
 
   void Init(const Value::List& data) override;
-  void Show() override;
   void OnUpdate() override;
   void OnClosed() override;
 
