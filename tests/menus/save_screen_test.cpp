@@ -61,6 +61,18 @@ TEST_F(SaveScreenTest, ListsTheLatestFirstAndOffersTheLowestFreeSlot) {
   EXPECT_EQ(Rows(Open(ESaveUIMode::读档)), "top, 3*, 1");
 }
 
+TEST_F(SaveScreenTest, AClickThatComesTooEarlyLightsNoRow) {
+  Save(1, 50, "a");
+  Save(3, 70, "b");
+  UISave& screen = Open(ESaveUIMode::读档);
+  Object* row = &screen.itemUIList[1]->object();
+  screen.OnClick(row);
+  EXPECT_NE(screen.currentSelection.get(), row);
+  Frame(30);
+  screen.OnClick(row);
+  EXPECT_EQ(screen.currentSelection.get(), row);
+}
+
 TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   Save(1, 10, "whole");
   Save(2, 20, "without a map")->originMapData = nullptr;

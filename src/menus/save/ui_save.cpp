@@ -160,6 +160,11 @@ void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 
 // --- Choosing
 
+// A click that comes too early lights no row either: the player would take it for chosen.
+void UISave::OnClick(Object* obj) {
+  if (CanBeAnswered()) UIFrame::OnClick(obj);
+}
+
 void UISave::Trigger(Object* obj) {
   PATCHABLE(UISave::Trigger, obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;

@@ -26,6 +26,7 @@ class UISave : public UIFrame {
 
   void Init(const Value::List& data) override;  // data: an ESaveUIMode
   void CreateList();
+  void OnClick(Object* obj) override;
   void Trigger(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
