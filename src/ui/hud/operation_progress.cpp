@@ -45,7 +45,7 @@ void OperationProgress::RefreshOperationProgress(float rate) {
 
 void OperationProgress::ShowAllowLeaving() {
   DisplayOperationProgress(true, EOPType::None);
-  allowLeaving = true;
+  allowLeaving = isOtherPress_ = true;
   Show(*allowLeavingGo, true);
 }
 
@@ -66,8 +66,8 @@ void OperationProgress::OnUpdate() {
   const bool canLeave = players.CheckControllable();
   allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
-  forMenu_ = isHeld && (forMenu_ || !canLeave);
-  bCount = !isHeld || forMenu_ ? 0 : bCount + (aims ? kAimingCount : 1);
+  isOtherPress_ = isHeld && (isOtherPress_ || !canLeave);
+  bCount = !isHeld || isOtherPress_ ? 0 : bCount + (aims ? kAimingCount : 1);
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }

@@ -32,7 +32,8 @@ class OperationProgress : public Component {
 
  private:
   void Leave();
-  bool forMenu_ = false;  // the button was pressed for a menu, and must be released first
+  // The button was pressed for a menu, or in the fight before the player could leave. It must be released first.
+  bool isOtherPress_ = false;
   Vec3 place_;
 };
 

@@ -5,10 +5,13 @@
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/input/input.h"
+#include "engine/ui/bars.h"
 #include "engine/ui/screen_root.h"
 #include "tests/actors/room.h"
 #include "ui/hud/hp_shield_slider.h"
 #include "ui/hud/hud_manager.h"
+#include "ui/hud/operation_progress.h"
 #include "ui/hud/point_slider.h"
 #include "ui/hud/qv_number.h"
 
@@ -45,6 +48,28 @@ TEST(Knives, AreShownThoughCountedWhileHidden) {
   object->SetActive(true);
   EXPECT_EQ(gauge->uv.width, 3);
   World::Get().DestroyNow(object);
+}
+
+struct LeavingABattle : RoomTest {};
+
+TEST_F(LeavingABattle, TakesAPressOfItsOwn) {
+  Object* object = NewObject("bar");
+  auto* bar = object->Add<OperationProgress>();
+  bar->opTip = NewObject("hints", object);
+  bar->allowLeavingGo = NewObject("how to leave", object);
+  bar->opBar = NewObject("slider", object)->Add<Slider>();
+  const auto press = [](bool down) {
+    input::Send({.name = "MouseRight", .down = down});
+    for (int frame = 0; frame < 20; ++frame) World::Get().Step(1 / 60.0);
+  };
+  press(true);
+  bar->ShowAllowLeaving();
+  press(true);
+  EXPECT_EQ(bar->bCount, 0) << "the button was held in the fight";
+  press(false);
+  press(true);
+  EXPECT_GT(bar->bCount, 0);
+  press(false);
 }
 
 struct HeadTexts : RoomTest {
