@@ -211,8 +211,7 @@ void TouchItemSelector::OnPointerDown() {
 }
 
 void TouchItemSelector::OnPointerUp() {
-  if (pointers::Current().cancelled) OnDisable();  // a hidden ring uses nothing
-  object().InParents<UIGame>()->uiItem->UseItemOfId();
+  if (!pointers::Current().cancelled) object().InParents<UIGame>()->uiItem->UseItemOfId();
   OnDisable();
 }
 

@@ -1,7 +1,6 @@
 #include "ui/tips/msg_box.h"
 
 #include "app/input/input_service.h"
-#include "data/config/qv_config.h"
 #include "data/enums/screens.h"
 #include "engine/core/run.h"
 #include "engine/ui/layout.h"
