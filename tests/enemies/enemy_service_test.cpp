@@ -7,6 +7,7 @@
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "enemies/enemy_ai.h"
+#include "engine/physics/body.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 

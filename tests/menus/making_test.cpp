@@ -2,6 +2,7 @@
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
+#include "engine/ui/scroll_view.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/making/ui_alchemy.h"
