@@ -51,9 +51,8 @@ void OperationProgress::ShowAllowLeaving() {
 
 bool OperationProgress::CheckLeavingInput() {
   if (QVConfig::IsTouchMode()) {
-    const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
     const auto* finger = UIHMUtils::FreeFinger();
-    return !walks && finger && finger->id == input::Touches().front().id;  // only the first one counts
+    return finger && finger->id == input::Touches().front().id;  // only the first one counts
   }
   return QVConfig::handlerActive ? HandleInput::GetB() : KBMouseInput::GetMouseRight();
 }
@@ -66,7 +65,10 @@ void OperationProgress::OnUpdate() {
   const bool canLeave = players.CheckControllable();
   allowLeavingGo->SetActive(canLeave);  // hidden while the player has no control
   const bool isHeld = CheckLeavingInput();
-  isOtherPress_ = isHeld && (isOtherPress_ || !canLeave);
+  const bool isTouch = QVConfig::IsTouchMode();
+  const bool walks = isTouch && (InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0);
+  const bool isDown = isTouch ? !input::Touches().empty() : isHeld;
+  isOtherPress_ = isDown && (isOtherPress_ || !canLeave || walks);
   bCount = !isHeld || isOtherPress_ ? 0 : bCount + (aims ? kAimingCount : 1);
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();

@@ -32,7 +32,8 @@ class OperationProgress : public Component {
 
  private:
   void Leave();
-  // The button was pressed for a menu, or in the fight before the player could leave. It must be released first.
+  // The button was pressed for a menu, or in the fight before the player could leave. It must be released first. In
+  // touch mode all fingers must, also after one of them has walked.
   bool isOtherPress_ = false;
   Vec3 place_;
 };

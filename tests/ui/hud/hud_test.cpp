@@ -7,6 +7,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/input/input.h"
 #include "engine/ui/bars.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/screen_root.h"
 #include "tests/actors/room.h"
 #include "ui/hud/hp_shield_slider.h"
@@ -70,6 +71,27 @@ TEST_F(LeavingABattle, TakesAPressOfItsOwn) {
   press(true);
   EXPECT_GT(bar->bCount, 0);
   press(false);
+
+  // A thumb that rests on the screen still does so when the other one has walked.
+  QVConfig::setupConfig->mobileMode = true;
+  pointers::Start();
+  input::LoadBindings(R"({"deadZone": 0, "buttons": {}, "axes": {"Horizontal": {"axis": "TouchStickX"}}})");
+  using On = InputEvent::Kind;
+  const auto touch = [&](On kind) {
+    input::Send({.kind = kind});
+    press(false);
+  };
+  touch(On::TouchDown);
+  bar->ShowAllowLeaving();
+  for (const float pushed : {1, 0}) {
+    input::Send({.kind = On::PadAxis, .name = "TouchStickX", .value = pushed});
+    press(false);
+    EXPECT_EQ(bar->bCount, 0);
+  }
+  touch(On::TouchUp);
+  touch(On::TouchDown);
+  EXPECT_GT(bar->bCount, 0);
+  touch(On::TouchUp);
 }
 
 struct HeadTexts : RoomTest {
