@@ -307,7 +307,7 @@ void Send(InputEvent event) { state().waiting.push_back(std::move(event)); }
 bool IsControl(std::string_view name) { return state().controls.contains(name); }
 bool Held(std::string_view control) { return Get(control).value != 0; }
 bool Pressed(std::string_view control) { return Get(control).pressed; }
-bool Released(std::string_view control) { return Get(control).released; }
+bool Released(std::string_view control) { return Get(control).released && !state().cancelled; }
 
 bool AnyPressed() {
   const State& s = state();
@@ -372,7 +372,7 @@ float Axis(std::string_view name) {
 
 bool ButtonHeld(std::string_view name) { return Button(name).value != 0; }
 bool ButtonPressed(std::string_view name) { return Button(name).pressed; }
-bool ButtonReleased(std::string_view name) { return Button(name).released; }
+bool ButtonReleased(std::string_view name) { return Button(name).released && !state().cancelled; }
 
 // --- Pointers and pads
 

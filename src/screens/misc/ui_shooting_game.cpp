@@ -128,15 +128,15 @@ void UIShootingGame::HandleShot() {
     if (nowCD <= 0) show(Sight::Idle);
     return;
   }
-  if (readying) {
-    if (shooting && InputService::CheckYUp()) shooting = false, show(Sight::Idle);
-    return;
-  }
+  const bool fires = shooting && !readying && InputService::CheckYUp();
+  if (shooting && !fires && !InputService::CheckY())
+    shooting = false, show(Sight::Idle);  // for example by a call
+  if (readying) return;
   if (!shooting && InputService::CheckY()) {
     shooting = true;
     show(Sight::Aiming);
   }
-  if (!shooting || !InputService::CheckYUp()) return;
+  if (!fires) return;
   shooting = false;
   nowCD = CD;
   const auto* sight = zhunXing ? zhunXing->Get<GunTarget>() : nullptr;

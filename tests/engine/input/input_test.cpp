@@ -120,9 +120,13 @@ TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
   EXPECT_TRUE(input::Touches()[0].pressed);
   EXPECT_EQ(input::Touches()[0].position, (Vec2{90, 5}));
 
+  input::Send({.name = "A", .down = true});
+  Frame();
   input::Send({.kind = On::AllCancelled});
   input::Send({.kind = On::TouchMove, .id = 1, .position = {80, 5}});
   Frame();
+  EXPECT_FALSE(input::Held("A") || input::Released("A"))
+      << "the player has not released it: nothing is fired";
   EXPECT_TRUE(input::Touches()[0].released);
   Frame();
   EXPECT_TRUE(input::Touches().empty()) << "released until it is put down again";
