@@ -30,9 +30,9 @@ const char* const kEnemy = R"({
 
 struct PackTest : testing::Test {
   const std::string folder = testing::TempDir() + "pack";
-  std::string errors;
+  std::string errors;  // and warnings
   Token token = LogWritten().Add([this](const LogEntry& entry) {
-    if (entry.type == LogType::Error) errors += entry.message + "\n";
+    if (entry.type != LogType::Plain) errors += entry.message + "\n";
   });
   ~PackTest() override {
     token.Remove();
@@ -339,10 +339,11 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
   ASSERT_TRUE(Pack("data")) << errors;
   const struct {
     const char *file, *right, *wrong, *error;
+    bool stops = true;  // false for what may be meant so
   } cases[] = {
       {"Config/DialogTable.bytes.json", "\"再见\", -1", "\"再见\", 0",
        "row 2.nextOperationType: 0 means the line with the index 3"},
-      {"Config/DialogTable.bytes.json", "\"你好\", 0", "\"你好\", -1", "row 2: nobody says it"},
+      {"Config/DialogTable.bytes.json", "\"你好\", 0", "\"你好\", -1", "row 2: nobody says it", false},
       {"Config/DialogTable.bytes.json", "101, \"再见\"", "950, \"再见\"",
        "row 2.characterId: there is no character 950"},
       {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: texts.json has no text 您好"},
@@ -362,7 +363,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "events[1].MovePosition: expected one, for 移动到位置"},
       {"Data/Tasks/flow.gtsk.json", "\"tid\": 10,",
        "\"tid\": 11, \"evt\": {\"characterId\": 101}}, {\"tid\": 10, \"evt\": {\"characterId\": 101},",
-       "tasks 11 and 10 can wait for the same person with the same weight"},
+       "tasks 11 and 10 can wait for the same person with the same weight", false},
       {"Data/Tasks/flow.gtsk.json", "[10]", "[11]", "task.1.tasks[0].next: Task has no tid 11"},
       {"Data/Tasks/flow.gtsk.json", "talk", "tlak",
        "tasks[0].fixedMov.eventName: there is no Data/Movies/tlak.gmov"},
@@ -389,7 +390,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
     errors.clear();
     std::string wrong = story.at(c.file);
     Put(c.file, wrong.replace(wrong.find(c.right), std::strlen(c.right), c.wrong));
-    EXPECT_FALSE(Pack("data")) << c.error;
+    EXPECT_EQ(Pack("data"), !c.stops) << c.error;
     EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr(c.file), testing::HasSubstr(c.error)));
     Put(c.file, story.at(c.file));
   }
@@ -408,6 +409,8 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
     flow.insert(flow.find("{\"class\": \"QV.NormalTask\""),
                 R"({"class": "QV.NormalTask", "tid": 11, )" + when + one + "}]}, ");
     Put("Data/Tasks/flow.gtsk.json", flow);
-    EXPECT_TRUE(Pack("data")) << one << errors;
+    errors.clear();
+    EXPECT_TRUE(Pack("data"));
+    EXPECT_EQ(errors, "") << one;
   }
 }

@@ -128,8 +128,8 @@ class Story {
     for (const auto& [path, script] : scripts_) Play(*script.content, said);
     for (const auto& [id, line] : lines_)
       if (!said.lines.contains(id))
-        engine::LogError(linesFile_ + ": row " + std::to_string(id) +
-                         ": nobody says it: no script, answer or other line leads to it");
+        engine::LogWarning(linesFile_ + ": row " + std::to_string(id) +
+                           ": nobody says it: no script, answer or other line leads to it");
   }
 
   static std::string PathOf(const std::string& script) { return "Data/Movies/" + script + ".gmov"; }
@@ -247,9 +247,9 @@ class Story {
         if (event.characterId == 0) continue;
         for (const auto& [same, other] : waiting)
           if (same == event && other->weight == task->weight && CanBothWait(*other, *task))
-            engine::LogError(flows.file + ": tasks " + std::to_string(other->tid) + " and " +
-                             std::to_string(task->tid) +
-                             " can wait for the same person with the same weight: which one comes first?");
+            engine::LogWarning(
+                flows.file + ": tasks " + std::to_string(other->tid) + " and " + std::to_string(task->tid) +
+                " can wait for the same person with the same weight: the first to wait comes first");
         waiting.emplace_back(event, task.get());
       }
     }

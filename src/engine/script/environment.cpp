@@ -88,8 +88,8 @@ void TellOfTwo(const Operation& operation, const Function& before, const Functio
   const auto place = [](const lua_Debug& of) {
     return std::string(of.short_src) + ":" + std::to_string(of.linedefined);
   };
-  LogError("two scripts replace " + operation.name + ": the function at " + place(other) +
-           " runs now, the one at " + place(one) + " no longer");
+  LogWarning("two scripts replace " + operation.name + ": the function at " + place(other) +
+             " runs now, the one at " + place(one) + " no longer");
 }
 
 class ScriptPatch : public Patch {
