@@ -87,7 +87,9 @@ void UIOperation::OpenUI() {
   if (uiName == UIName::UISave) data = {kSaveMode};
   if (uiName == UIName::UIGuide) data = {eGameGuide};
   if (uiName == UIName::UIInstruction) data = {eInstructionType};
-  screens.OpenUI(uiName, data);
+  UIBase* screen = screens.OpenUI(uiName, data);
+  const bool pausesTalks = uiName == UIName::UIMenu || uiName == UIName::UISetUp;
+  if (screen && !pausesTalks) screen->ofMenu = false;  // the next talk may be about it
 }
 
 void UIOperation::DisplayUI() {
