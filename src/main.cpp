@@ -35,5 +35,5 @@ int main(int argc, char** argv) {
     engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
     return 1;
   }
-  return engine::application::Run({.title = "DIZeve"}, Boot);
+  return engine::application::Run({.title = "酒馆之夜 Tavern Night"}, Boot);
 }
