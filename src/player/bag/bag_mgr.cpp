@@ -247,8 +247,11 @@ bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
   return true;
 }
 
-// No effect yet: scripts may replace it.
-bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) { return true; }
+// Poison harms the hero less until he leaves the room.
+bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) {
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  return hero && hero->GetInfo() && hero->GetInfo()->AddBuff(EBuff::微毒免疫, *hero, true);
+}
 
 bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
   if (!PlayerService::Instance()->HandleBackCity()) return false;
