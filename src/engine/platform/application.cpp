@@ -12,6 +12,8 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
 #include "engine/input/devices.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/gui.h"
 
 namespace engine::application {
 namespace {
@@ -164,6 +166,12 @@ void HandleEvents() {
   while (next()) Handle(event);
 }
 
+// While texts can be written, an input method, as for Chinese, keeps all letters: the hero would not walk.
+void LetWrite(bool write) {
+  if (write == SDL_IsTextInputActive()) return;
+  write ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 // --- Time
 
 // Waits until the next frame is due and returns how long the last one took.
@@ -198,6 +206,7 @@ void Frame(double seconds) {
   if (World::Get().quitting()) return;  // perhaps in the background, where nothing can be drawn
   World::Get().Step(seconds);
   if (!s.visible) return;
+  LetWrite(gui::HasKeyboard() || TextInput::AnyHasKeyboard());
   FillWindow();
   SDL_GL_SwapWindow(s.window);
 }

@@ -91,6 +91,7 @@ void DropLast(std::string& text) {
 
 bool TextInput::HasKeyboard() const { return writing == this; }
 void TextInput::TakeKeyboard() { writing = this; }
+bool TextInput::AnyHasKeyboard() { return writing && writing->Active(); }
 
 void TextInput::OnCreate() {
   Listen(this, PointerEvent::Click, &TextInput::TakeKeyboard);

@@ -75,6 +75,7 @@ class TextInput : public Component {
   Event<> changed;  // by the player
   bool HasKeyboard() const;
   void TakeKeyboard();
+  static bool AnyHasKeyboard();
 
   void OnUpdate() override;
 

@@ -138,6 +138,7 @@ TEST(Application, APhoneInterruptsAndEndsIt) {
   push(SDL_KEYDOWN, SDL_SCANCODE_A);
   application::Frame(0.02);
   EXPECT_TRUE(input::Held("A"));
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take the letters";
   push(SDL_APP_WILLENTERBACKGROUND);
   EXPECT_EQ(game->heard, "frame pause ") << "the phone may end the game before it reads the event";
   push(SDL_APP_DIDENTERBACKGROUND);
