@@ -1,7 +1,9 @@
 #include "app/host/main.h"
+#include "data/enums/languages.h"
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
+#include "engine/platform/preferences.h"
 #include "engine/play/play.h"
 
 #ifdef __GLIBC__
@@ -14,6 +16,13 @@ void Boot() {
   engine::Object* boot = engine::World::Get().Create("Main", nullptr, false);
   boot->Add<QV::QVMain>()->gameType = "DIZeve";
   boot->SetActive(true);
+}
+
+// The first start follows the system: Chinese, or else English. Later the player's choice in the settings counts.
+void ChooseLanguage() {
+  if (engine::preferences::Has("language")) return;
+  const bool chinese = engine::application::SystemLanguage() == "zh";
+  engine::preferences::Set("language", static_cast<int>(chinese ? QV::ELauguage::中文 : QV::ELauguage::英语));
 }
 
 // Large blocks, such as pictures, are mapped separately: freeing them returns the memory, and the heap does not grow
@@ -35,5 +44,6 @@ int main(int argc, char** argv) {
     engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
     return 1;
   }
+  ChooseLanguage();
   return engine::application::Run({.title = "酒馆之夜 Tavern Night"}, Boot);
 }

@@ -232,6 +232,11 @@ int Run(const Options& options, const std::function<void()>& boot) {
   return EXIT_SUCCESS;
 }
 
+std::string SystemLanguage() {
+  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+  return locales && locales->language ? locales->language : "";
+}
+
 void ShowMessage(const std::string& text) {
   std::fprintf(stderr, "%s\n", text.c_str());
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);

@@ -27,6 +27,9 @@ void Start(const Options& options);
 void Frame(double seconds);
 void Stop();
 
+// The language that the player prefers in all programs, by its code, such as "zh". Empty when the system doesn't know.
+std::string SystemLanguage();
+
 // Shows a message box and prints the text to stderr. Returns when the player has closed the box.
 void ShowMessage(const std::string& text);
 
