@@ -9,7 +9,7 @@
 //   InteractiveUIInit(rows->cells, true);
 //
 // The pattern is a widget without a cell of its own; its child "bgPickOn" shows the focus. A row that gains the focus
-// is scrolled into sight. In touch mode rows are at least 80 high.
+// is scrolled into sight. In touch mode rows are at least 80 high; an AdapterMobile beside the list makes them larger.
 #pragma once
 
 #include <functional>
