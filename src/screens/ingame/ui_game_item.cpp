@@ -28,7 +28,8 @@ constexpr double kStepInterval = 0.5;  // seconds
 // Layout units
 constexpr float kSlotDistance = 120;
 constexpr float kRingRadius = 160;  // around the finger
-constexpr Vec2 kTouchSize{130, 130};
+// The slots touch each other, so that a hasty thumb finds one.
+constexpr Vec2 kTouchSize{220, 220};
 
 constexpr float kFocusedScale = 1, kAsideScale = 0.6f, kRingScale = 0.7f;
 
