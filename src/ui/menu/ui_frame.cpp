@@ -58,8 +58,9 @@ void UIFrame::InitTop() {
     tabGrid->pivot = {0.5f, 0.5f};
     tabGrid->skipInactive = true;
     tabGrid->Reposition();
+    // Thumbs also hit a tab a little below the bar.
     for (PointerTarget* tab : tabTrans->InChildren<PointerTarget>(true))
-      tab->size = {tabGrid->cellWidth, tabGrid->cellHeight};  // the whole bar
+      tab->size = {tabGrid->cellWidth, tabGrid->cellHeight * 1.5f};
   }
   Ref<Widget> bar;
   Ref<Object> title;
