@@ -37,10 +37,12 @@ EAttributeType StyleValue(int number) { return static_cast<EAttributeType>(numbe
 constexpr Color kChosenColor{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGainColor{0.384f, 0.882f, 0.616f, 1}, kScreenColor{0.996f, 0.647f, 0.376f, 1};
 constexpr float kGap = 24, kTouchGap = 39, kMinGap = 4;  // between answers; layout units
+constexpr float kTouchScale = 1.2f;                      // of few answers
 constexpr float kPadding = 36;
 constexpr float kTop = 510, kTopBelowStyle = 360, kBottom = -180;  // of the view
 constexpr float kCentreY = 100;                                    // of few answers
-constexpr float kSideOffset = 75;  // offset away from the speaker; to the left below the style values
+// Offset away from the speaker; to the left below the style values. The second one is for larger answers.
+constexpr float kSideOffset = 75, kTouchSideOffset = 180;
 constexpr float kSignsRight = 495, kSignGap = 16, kLinkGap = 8;  // where the row of signs ends; gaps
 
 float RightOf(const Rect& box) { return box.x + box.width; }
@@ -209,25 +211,35 @@ bool UIDialogOption::InitOption() {
     rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
   const Object& face = uiDialog->textureTarget->object();
-  const float highest = face.activeSelf() ? kTopBelowStyle : kTop;
-  if (auto* anchor = object().Get<Anchor>())
-    anchor->offset.x = face.activeSelf() ? -kSideOffset : kSideOffset;
-  const float space = std::clamp((highest - kBottom - floor - rows) / static_cast<float>(heights.size()),
-                                 kMinGap, QVConfig::IsTouchMode() ? kTouchGap : kGap);
+  const float highest = face.activeSelf() ? kTopBelowStyle : kTop, lowest = kBottom + floor;
+  // Few answers are larger on touch screens, since most can't be taken back.
+  const bool touch = QVConfig::IsTouchMode();
+  const float count = static_cast<float>(heights.size());
+  const float scale = touch && rows + count * kGap < (highest - lowest) / kTouchScale ? kTouchScale : 1;
+  SetScale(object(), scale);
+  const float side = scale > 1 ? kTouchSideOffset : kSideOffset;
+  if (auto* anchor = object().Get<Anchor>()) anchor->offset.x = face.activeSelf() ? -side : side;
+  const float space =
+      std::clamp(((highest - lowest) / scale - rows) / count, kMinGap, touch ? kTouchGap : kGap);
   float total = 0;
-  for (std::size_t i = 0; i < heights.size(); ++i) StackRow(*optionList[i].entry, heights[i], space, total);
-  MakeRoom(total, highest);
+  for (std::size_t i = 0; i < heights.size(); ++i) {
+    Object& entry = *optionList[i].entry;
+    StackRow(entry, heights[i], space, total);
+    auto* target = entry.FirstInChildren<PointerTarget>(true);
+    if (target && scale > 1) target->size = {target->Area().width, heights[i] + space / 2};
+  }
+  MakeRoom(total, lowest / scale, highest / scale);
   uiDialog->WaitForRelease();
   return true;
 }
 
 // Sets the view to the free height. Few answers are centred around a fixed place, as far as the view allows; of many,
 // the first ones show.
-void UIDialogOption::MakeRoom(float height, float highest) {
+void UIDialogOption::MakeRoom(float height, float lowest, float highest) {
   Panel* window = view->object().Get<Panel>();
   if (!window) return;
-  window->clipSize.y = highest - kBottom - floor;
-  window->clipCenter.y = (highest + kBottom + floor) / 2;
+  window->clipSize.y = highest - lowest;
+  window->clipCenter.y = (highest + lowest) / 2;
   if (ScrollBar* bar = view->verticalBar.get()) {
     bar->object().SetLocalPosition({bar->object().localPosition().x, window->clipCenter.y});
     bar->track->SetHeight(window->clipSize.y);

@@ -53,7 +53,7 @@ class UIDialogOption : public Component {
   void CheckOptionBuff(const Row& row);  // applies what the answer changes
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
-  void MakeRoom(float height, float highest);
+  void MakeRoom(float height, float lowest, float highest);
   void SetCurrentOption(int index);
   void Light(Object* entry);  // shows the focus on that answer only; null: on none
   void MoveFocus(int step);
