@@ -147,6 +147,13 @@ TEST(SaveRecords, AreStoredWhole) {
   ExpectStoredWhole<EquipStrengthenData>();
 }
 
+TEST(SaveRecords, SavedGamesKeepTheirValues) {
+  std::string saved;
+  ASSERT_TRUE(ReadFile("tests/data/save/evening.gsave", saved));
+  EXPECT_TRUE(data::WriteRecord(data::ReadRecord<std::shared_ptr<GameSave>>(saved, "evening")) == saved)
+      << "a renamed member is lost, unless AS keeps its old name; after adding one, store a newly saved game here";
+}
+
 TEST_F(SaveDataTest, OpensCharactersWithTheirEquipment) {
   save->OpenCharacter(1);
   EXPECT_EQ(save->currentHeroId, EPlayerId::瓦德);
