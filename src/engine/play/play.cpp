@@ -293,12 +293,21 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   std::map<std::string, std::string> options{
       {"--play", ""}, {"--frames", ""}, {"--save", ""}, {"--data", assets::DataFolder()}, {"--lua", ""}};
   for (std::size_t i = 0; i < arguments.size(); i += 2) {
+    if (std::string_view(arguments[i]) == "--help") {
+      PrintUsage();
+      return 0;
+    }
     const auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == arguments.size()) {
-      PrintUsage();
-      return std::string_view(arguments[i]) == "--help" ? 0 : 2;
+      const char* const fault = option == options.end() ? "is no option" : "needs a value";
+      std::fprintf(stderr, "%s %s; see --help.\n", arguments[i], fault);
+      return 2;
     }
     option->second = arguments[i + 1];
+  }
+  if (options["--play"].empty()) {
+    std::fprintf(stderr, "The other options need --play; see --help.\n");
+    return 2;
   }
   std::string script, lua;
   for (const auto& [option, text] : {std::pair{"--play", &script}, {"--lua", &lua}}) {
