@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <limits>
 #include <string>
 
 #include "data/config/screen_config.h"
@@ -68,11 +69,13 @@ constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kRefusalSound = 3
 void PlayUISound(std::uint32_t audioId);
 
 // Turns a held direction into steps: the first comes soon, the others more slowly. Poll it once a frame.
+// A direction that is held from the beginning makes none until it is released: the player was walking as the screen
+// opened.
 struct AxisRepeat {
-  float crossStep = 1.5f;                          // count per frame of a pad's cross; its stick counts 1
-  float due = ScreenConfig::JoystickCrossCount;    // a step is due at this count
-  float count = ScreenConfig::JoystickCrossCount;  // so the first step comes at once
-  bool repeats = false;                            // a step was made since the direction was released
+  float crossStep = 1.5f;                        // count per frame of a pad's cross; its stick counts 1
+  float due = ScreenConfig::JoystickCrossCount;  // a step is due at this count
+  float count = -std::numeric_limits<float>::infinity();
+  bool repeats = true;  // a step was made since the direction was released
 
   int Poll(float stick, float cross);  // -1, 0 or 1
   void Wait(float ratio) {             // delays the next step

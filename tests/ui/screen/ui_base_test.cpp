@@ -120,6 +120,16 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
   }
 }
 
+TEST_F(UIBaseTest, WhoWalksWhenAScreenOpensMovesNoFocus) {
+  input::Send({.name = "Down", .down = true});
+  Open(Cell(0, 0) + "," + Cell(0, 1));
+  Frame(60);
+  EXPECT_EQ(menu->focus(), "00");
+  Send({.name = "Down", .down = false});
+  Send({.name = "Down", .down = true});
+  EXPECT_EQ(menu->focus(), "01");
+}
+
 TEST_F(UIBaseTest, ADriftingStickDoesNotTurnTheCross) {
   Open(Cell(0, 0) + "," + Cell(1, 0) + "," + Cell(2, 0));
   menu->SwitchToUIInteractive(1, 0);
