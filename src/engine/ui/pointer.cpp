@@ -115,13 +115,16 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
 }
 
 // The second click of a double click does not hit what the first one, its press or its release has brought under the
-// pointer.
+// pointer. Nor do the clicks of somebody who clicks on as fast, until he pauses.
 void Click(const Hand& hand) {
   const double now = World::Get().RealTime();
   const bool isSecond = now - lastClick.time < kPairSeconds &&
                         Distance(hand.pixel, lastClick.pixel) < kPairDistance * ScreenSize().y;
   const bool isUnchanged = lastClick.target && pointers::FrontAt(lastClick.pixel) == lastClick.target;
-  if (isSecond && !isUnchanged && lastClick.target != hand.holder) return;
+  if (isSecond && !isUnchanged && lastClick.target != hand.holder) {
+    lastClick.time = now;
+    return;
+  }
   lastClick = {now, hand.pixel, hand.holder};
   if (hand.holder && hand.holder->Active()) Tell(hand, hand.holder, PointerEvent::Click);
 }

@@ -108,7 +108,7 @@ TEST_F(ScreenTest, ADoubleClickHitsNothingThatItsFirstClickHasBrought) {
     return notes.find("Click") != std::string::npos;
   };
   EXPECT_TRUE(clicks());
-  EXPECT_FALSE(clicks());
+  for (int more = 0; more < 20; ++more) EXPECT_FALSE(clicks()) << "he has not paused";
   Frame(20);
   EXPECT_TRUE(clicks());
   EXPECT_TRUE(clicks());  // again the same target
