@@ -70,7 +70,9 @@ struct ElevatorTest : StoryScreensTest {
     door = elevator->doorTask = Make(10, std::move(next));
     door->evt = std::make_shared<PlayerEvent>(room, 4101, EPlayerEvent::按键点击);
     Flows().Accept(door);
-    return UIService::Instance()->Open<UIElevator>(UIName::UIElevator, {elevator});
+    auto* screen = UIService::Instance()->Open<UIElevator>(UIName::UIElevator, {elevator});
+    if (screen) screen->alphaEnd = true;
+    return screen;
   }
 };
 

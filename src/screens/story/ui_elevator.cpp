@@ -67,7 +67,7 @@ void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool 
 
 void UIElevator::Trigger(Object* obj) {
   PATCHABLE(UIElevator::Trigger, obj);
-  if (IsClosed()) return;
+  if (IsClosed() || !alphaEnd) return;  // unseen, a second press of the key that opened the screen would ride
   const std::uint32_t id = obj->Get<UIInteractive>()->id;
   const auto stop = std::ranges::find(tableList, id, &ElevatorTable::id);
   Close(nullptr);  // before the ride, which takes control from the player
@@ -92,10 +92,6 @@ void UIElevator::Ride(const ElevatorTable& to) {
   track->trackFlow->Achieve(doorTask, false);
   const RoleCharacter* partner = PlayerService::Instance()->VodEziz.get();
   if (partner && partner->headGrid) SetScale(partner->headGrid->object(), 0);
-}
-
-void UIElevator::OnClick(Object* obj) {
-  if (alphaEnd) UIBase::OnClick(obj);
 }
 
 void UIElevator::OnHoverOver(Object* obj) { HandleUIInteractive(obj->Get<UIInteractive>()); }

@@ -29,7 +29,6 @@ class UIElevator : public UIBase {
   void Init(const Value::List& data) override;  // data: the elevator's ObjectEvent
   void CreateOption(const std::string& text, std::uint32_t stop, bool enabled);
   void Trigger(Object* obj) override;
-  void OnClick(Object* obj) override;
   void OnHoverOver(Object* obj) override;  // the focus follows the mouse
   void OnHoverOut(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
