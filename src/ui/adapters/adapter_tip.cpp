@@ -19,10 +19,16 @@ void AdapterTip::Init() {
 }
 
 // Renames the buttons for a PS4 pad: the texts name those of an Xbox pad. A change of language brings the old names
-// back, so this is repeated.
+// back, and another pad may come, so this is repeated.
 void AdapterTip::NameButtons() {
-  if (!HandleInput::isPS4 || !nowHandlerActive || !tipGo) return;
-  for (Label* label : tipGo->InChildren<Label>()) label->text = HandleInput::NameButtons(label->text);
+  if (!nowHandlerActive || !tipGo || (!HandleInput::isPS4 && shown_.empty())) return;
+  const auto labels = tipGo->InChildren<Label>(true);
+  forXbox_.resize(labels.size());
+  shown_.resize(labels.size());
+  for (std::size_t i = 0; i < labels.size(); ++i) {
+    if (labels[i]->text != shown_[i]) forXbox_[i] = labels[i]->text;
+    labels[i]->text = shown_[i] = HandleInput::NameButtons(forXbox_[i]);
+  }
 }
 
 void AdapterTip::OnUpdate() {

@@ -19,6 +19,7 @@ class AdapterTip : public Component {
  private:
   void NameButtons();
   bool nowHandlerActive = false;
+  std::vector<std::string> forXbox_, shown_;  // the texts of the pad's labels, once a PS4 pad has been used
 };
 
 }  // namespace QV

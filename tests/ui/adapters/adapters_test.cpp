@@ -1,6 +1,8 @@
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/ui/label.h"
 #include "engine/ui/tween.h"
 #include "ui/adapters/adapter_tip.h"
 #include "ui/adapters/object_adapters.h"
@@ -43,6 +45,14 @@ TEST(Adapters, HintsFollowTheDevice) {
   World::Get().Step(0.02);
   EXPECT_EQ(tip->tipGo->name, "手柄");
   EXPECT_FALSE(hints->Child("键鼠")->activeSelf());
+
+  auto* button = tip->tipGo->Add<Label>();
+  button->text = "A";
+  for (const auto& [pad, name] : {std::pair{"PS4", "×"}, {"Xbox", "A"}}) {
+    input::SetPadKind(pad);
+    World::Get().Step(0.02);
+    EXPECT_EQ(button->text, name);
+  }
 }
 
 TEST(Adapters, FinishedTweensPlayAgain) {
