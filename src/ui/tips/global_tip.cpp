@@ -17,23 +17,30 @@ constexpr float kTextWidthBesidePicture = 550;
 constexpr float kScrollStep = -0.2f;
 
 void UIGlobalTip::Init(const Value::List& data) {
-  const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
-  InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
-  InitButton(btnCancle.get(), "CancleAct", aConfirms ? "B" : "A");
+  for (const auto& [button, operation] : {std::pair{btnConfirm, "ConfirmAct"}, {btnCancle, "CancleAct"}}) {
+    RegisterClick(button.get(), operation);
+    RegisterMouseHover(button.get());
+  }
+  if (const Object* word = btnConfirm->Find("word")) wordPlace_ = word->localPosition();
+  ShowKeys();
   CurMediator = std::make_shared<UIGlobalMediator>(MediatorName("UIGlobalMediator_"), this);
   UIBase::Init({});
 }
 
-void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
-  RegisterClick(button, operation);
-  RegisterMouseHover(button);
-  ShowPart(button, "keyboard", !QVConfig::handlerActive && !QVConfig::IsTouchMode());
-  Object* word = button->Find("word");
+void UIGlobalTip::ShowKeys() {
+  const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
+  ShowKey(*btnConfirm, aConfirms ? "A" : "B");
+  ShowKey(*btnCancle, aConfirms ? "B" : "A");
+}
+
+void UIGlobalTip::ShowKey(const Object& button, const std::string& padKey) {
+  const bool byPad = QVConfig::handlerActive;
+  ShowPart(&button, "keyboard", !byPad && !QVConfig::IsTouchMode());
+  Object* word = button.Find("word");
   if (!word) return;
   SetText(word, "key", HandleInput::NameButtons(padKey));
-  if (QVConfig::handlerActive) return;
-  word->SetLocalPosition({});
-  ShowPart(word, "icon", false);
+  ShowPart(word, "icon", byPad);
+  word->SetLocalPosition(byPad ? wordPlace_ : Vec3());
 }
 
 using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
@@ -68,6 +75,7 @@ void UIGlobalTip::SetDesc(const std::string& str) {
 }
 
 void UIGlobalTip::HandleKeys() {
+  ShowKeys();  // the device may have changed
   if (InputService::CheckHandleKBMouseCancel() && btnCancle->active()) CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
   const float v = HandleInput::GetRightStickV();

@@ -36,11 +36,13 @@ class UIGlobalTip : public UIBase {
   void OnClosed() override;
 
  private:
-  void InitButton(Object* button, const std::string& operation, const std::string& padKey);
+  void ShowKeys();
+  void ShowKey(const Object& button, const std::string& padKey);
   void Answer(Object* button, std::function<void()> action);
 
   std::function<void()> cancle, confirm;
   bool answered_ = false;
+  Vec3 wordPlace_;  // of an answer, beside its pad button
 };
 
 }  // namespace QV
