@@ -228,7 +228,14 @@ class Packer {
     else if (!conversion.convert)
       records_[source.name] = {file, source.Parsed()};
     else
-      jobs_.push_back({file, std::move(source), conversion, {}, {}, {}});
+      jobs_.push_back({file, source, conversion, {}, {}, {}});
+
+    // A lesson for pads shows the buttons of an Xbox pad; the same picture is also made for PS4 pads.
+    constexpr std::string_view kPad = "-手柄";
+    if (!source.name.ends_with(kPad) || !file.ends_with(".svg")) return;
+    source.name.replace(source.name.size() - kPad.size(), kPad.size(), "-PS4");
+    source.bytes = ForPS4(source.bytes);
+    jobs_.push_back({file, std::move(source), conversion, {}, {}, {}});
   }
 
   // Returns the asset that the last run packed, if it is still valid; else converts the source again. The digest covers

@@ -4,7 +4,9 @@
 
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
+#include <sstream>
 
+#include "app/input/input_sources.h"
 #include "engine/assets/described_json.h"
 #include "engine/graphics/texture.h"
 #include "pack/etc2.h"
@@ -111,6 +113,16 @@ std::string DrawAtlas(const std::string& svg, const std::string& styleSheet, boo
     }
     return sprites;
   });
+}
+
+std::string ForPS4(const std::string& svg) {
+  pugi::xml_document document;
+  if (!document.load_string(svg.c_str())) return svg;  // the drawing itself reports the error
+  for (const pugi::xpath_node& words : document.select_nodes("//text/text()"))
+    words.node().set_value(QV::HandleInput::NameButtonsOfPS4(words.node().value()).c_str());
+  std::ostringstream named;
+  document.save(named, "", pugi::format_raw);
+  return named.str();
 }
 
 }  // namespace pack

@@ -11,4 +11,7 @@ namespace pack {
 std::string DrawPicture(const std::string& svg, const std::string& styleSheet, bool forPhones = false);
 std::string DrawAtlas(const std::string& svg, const std::string& styleSheet, bool forPhones = false);
 
+// Returns the drawing with the buttons of an Xbox pad named as on a PS4 pad.
+std::string ForPS4(const std::string& svg);
+
 }  // namespace pack

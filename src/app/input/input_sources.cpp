@@ -109,11 +109,12 @@ float HandleInput::GetRightStickV() { return ByPad(Axis("XboxRight_V", "PS4Right
 float HandleInput::GetTriggerLeft() { return ByPad(Trigger("Xbox_LT", "PS4_LT")); }
 float HandleInput::GetTriggerRight() { return ByPad(Trigger("Xbox_RT", "PS4_RT")); }
 
-std::string HandleInput::NameButtons(const std::string& text) {
+std::string HandleInput::NameButtons(const std::string& text) { return isPS4 ? NameButtonsOfPS4(text) : text; }
+
+std::string HandleInput::NameButtonsOfPS4(const std::string& text) {
   constexpr std::pair<std::string_view, std::string_view> kPS4Names[] = {
       {"A", "×"},   {"B", "○"},   {"X", "□"},   {"Y", "△"},          {"LB", "L1"},
       {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Start", "OPTIONS"}};
-  if (!isPS4) return text;
   const auto isSmall = [](char c) { return c >= 'a' && c <= 'z'; };
   const auto isOfWord = [&](char c) {
     return isSmall(c) || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');

@@ -56,8 +56,9 @@ class HandleInput {
   static bool GetRightStickDown();
   static bool GetOkDown(), GetCancelDown();  // A and B, in the order that the player chose
 
-  // Returns the text with the names of buttons replaced by those of the pad in use.
+  // Returns the text with the names of buttons replaced by those of the pad in use, or of a PS4 pad.
   static std::string NameButtons(const std::string& text);
+  static std::string NameButtonsOfPS4(const std::string& text);
 
   static float GetCrossX(), GetCrossY();
   static float GetLeftStickH(), GetLeftStickV();

@@ -14,7 +14,10 @@ namespace QV {
 constexpr std::uint32_t kFirstText = 313100;
 
 bool ShowGuide(Object& picture, EGameGuide guide) {
-  const std::string path = QVConfig::GetGuideTexturePath(guide);
+  std::string path = QVConfig::GetGuideTexturePath(guide);
+  constexpr std::string_view kPad = "-手柄";  // shows the buttons of an Xbox pad
+  if (const std::size_t at = path.find(kPad); HandleInput::isPS4 && at != std::string::npos)
+    path.replace(at, kPad.size(), "-PS4");
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
   const std::string text = Say(kFirstText + static_cast<std::uint32_t>(guide));
