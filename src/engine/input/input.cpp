@@ -15,7 +15,7 @@ struct Control {
   float value = 0;  // of a button: 1 while it is held
   bool pressed = false, released = false;
   bool isKey = false;
-  int pad = 0;  // the pad that moved this axis last
+  int pad = 0;  // the pad that moved or pressed it last
 };
 
 struct Pad {
@@ -110,8 +110,10 @@ void Touch(const InputEvent& event) {
 
 void RemovePad(int id) {
   std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
-  for (const char* button : kPadButtons) Press(button, false);
-  for (const char* axis : kPadAxes) Known(axis).value = 0;
+  for (const char* button : kPadButtons)
+    if (Known(button).pad == id) Press(button, false);
+  for (const char* axis : kPadAxes)
+    if (Known(axis).pad == id) Known(axis).value = 0;
   SetPadKind(state().pads.empty() ? "" : state().pads.front().numbering);
 }
 
@@ -139,8 +141,10 @@ void MoveMouse(Vec2 to) {
 void Apply(const InputEvent& event) {
   State& s = state();
   switch (event.kind) {
-    case Kind::Key:
     case Kind::PadButton:
+      if (event.down && IsControl(event.name)) Known(event.name).pad = event.id;
+      [[fallthrough]];
+    case Kind::Key:
       Press(event.name, event.down);
       break;
     case Kind::Text:
