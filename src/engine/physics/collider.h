@@ -64,7 +64,7 @@ class Collider : public Component {
 
   // Maintained by Space.
   std::unique_ptr<Shape> shape_;
-  int proxy_ = -1;              // its leaf in the tree or, with a body, index in the list; -1 without a shape
+  int proxy_ = -1;              // its box in the grid; -1 without a shape
   Body* body_ = nullptr;        // on its object or the nearest parent
   bool stale_ = false;          // must be updated before the next query
   bool reshaped_ = false;       // changed since triggers last ran

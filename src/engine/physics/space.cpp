@@ -50,50 +50,17 @@ void Space::Place(Collider& c) {
   Assign(c, body);
 
   *c.shape_ = c.WorldShape();
-  if (c.shape_->Empty() || !c.shape_->Bounds().IsValid())  // one at NaN would upset the order of all others
+  if (c.shape_->Empty() || !c.shape_->Bounds().IsValid())  // one at NaN would overlap everything
     Remove(c);
   else if (c.proxy_ < 0)
-    Insert(c);
-  else if (c.body_)
-    Sort(c);
+    c.proxy_ = grid_.Add(c, Around(*c.shape_));
   else
-    standing_.MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
+    grid_.Move(c.proxy_, Around(*c.shape_));
   if (!std::exchange(c.reshaped_, true)) reshaped_.emplace_back(&c);
 }
 
-void Space::Insert(Collider& c) {
-  if (c.body_) {
-    c.proxy_ = static_cast<int>(carried_.size());
-    carried_.push_back({{}, &c});
-    Sort(c);
-  } else {
-    c.proxy_ = standing_.CreateProxy(c.shape_->Bounds(), &c);
-  }
-}
-
-// Updates the bounds of a collider in the list, and moves it to its place there.
-void Space::Sort(Collider& c) {
-  const b2AABB bounds = carried_[c.proxy_].bounds = Around(*c.shape_);
-  widest_ = std::max(widest_, bounds.upperBound.x - bounds.lowerBound.x);
-  const auto swap = [&](int with) {
-    std::swap(carried_[c.proxy_], carried_[with]);
-    std::swap(c.proxy_, carried_[c.proxy_].collider->proxy_);
-  };
-  while (c.proxy_ > 0 && bounds.lowerBound.x < carried_[c.proxy_ - 1].Left()) swap(c.proxy_ - 1);
-  const int last = static_cast<int>(carried_.size()) - 1;
-  while (c.proxy_ < last && carried_[c.proxy_ + 1].Left() < bounds.lowerBound.x) swap(c.proxy_ + 1);
-}
-
 void Space::Remove(Collider& c) {
-  if (c.proxy_ < 0) return;
-  if (c.body_) {
-    const auto next = carried_.erase(carried_.begin() + c.proxy_);
-    for (auto one = next; one != carried_.end(); ++one) --one->collider->proxy_;
-    if (carried_.empty()) widest_ = 0;
-  } else {
-    standing_.DestroyProxy(c.proxy_);
-  }
-  c.proxy_ = -1;
+  if (c.proxy_ >= 0) grid_.Remove(std::exchange(c.proxy_, -1));
 }
 
 void Space::Disabled(Collider& c) {
@@ -117,7 +84,6 @@ void Space::Destroyed(Collider& c) {
 
 void Space::Assign(Collider& c, Body* body) {
   if (c.body_ == body) return;
-  Remove(c);  // it may change between the tree and the list
   if (c.body_) std::erase(c.body_->colliders_, &c);
   if (body) body->colliders_.push_back(&c);
   c.body_ = body;
@@ -179,8 +145,8 @@ b2Vec2 Space::WayOutOfWalls(const std::vector<const Shape*>& circles, b2Vec2 mov
   b2Vec2 longest{0, 0};
   for (const Shape* circle : circles) {
     const b2AABB now = circle->Bounds();
-    EachIn(standing_, {now.lowerBound + moved, now.upperBound + moved}, [&](const Collider& c) {
-      if (c.trigger_) return;
+    grid_.EachIn({now.lowerBound + moved, now.upperBound + moved}, [&](const Collider& c) {
+      if (c.trigger_ || c.body_) return;
       const b2Vec2 out = WayOut(*c.shape_, circle->points[0] + moved, circle->radius);
       if (out.LengthSquared() > longest.LengthSquared()) longest = out;
     });

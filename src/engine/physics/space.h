@@ -1,12 +1,10 @@
 // Keeps all enabled colliders: finds them by region, moves bodies and reports trigger events.
 #pragma once
 
-#include <box2d/b2_dynamic_tree.h>
-
-#include <algorithm>
 #include <unordered_map>
 
 #include "engine/physics/body.h"
+#include "engine/physics/box_grid.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/shape.h"
 
@@ -21,10 +19,7 @@ class Space {
   template <class Visit>
   void EachIn(const b2AABB& region, Visit visit) {
     Refresh();
-    EachIn(standing_, region, visit);
-    auto one = std::ranges::lower_bound(carried_, region.lowerBound.x - widest_, {}, &Carried::Left);
-    for (; one != carried_.end() && one->Left() <= region.upperBound.x; ++one)
-      if (b2TestOverlap(one->bounds, region)) visit(*one->collider);
+    grid_.EachIn(region, visit);
   }
   // Visits every collider that this one meets now, by the rules for triggers.
   template <class Visit>
@@ -62,24 +57,9 @@ class Space {
     bool operator<(const Meeting& other) const;  // by creation, so that events always come in the same order
   };
 
-  template <class Visit>
-  static void EachIn(const b2DynamicTree& tree, const b2AABB& region, Visit visit) {
-    struct {
-      const b2DynamicTree& tree;
-      Visit& visit;
-      bool QueryCallback(int32 leaf) {
-        visit(*static_cast<Collider*>(tree.GetUserData(leaf)));
-        return true;
-      }
-    } each{tree, visit};
-    tree.Query(&each, region);
-  }
-
   Space();
   void Refresh();
   void Place(Collider& collider);
-  void Insert(Collider& collider);
-  void Sort(Collider& collider);
   void Remove(Collider& collider);
   void Assign(Collider& collider, Body* body);
   void MoveBodies();
@@ -96,17 +76,7 @@ class Space {
   static void Forget(Meeting& meeting);
   static void Tell(Collider& self, Collider& other, detail::Callback what);
 
-  // Colliders without a body rarely move and are in the tree. Colliders with a body move all the time, and in a crowd
-  // each overlaps many others: for them a list, sorted by left edges, is faster. Their proxy_ is an index in it.
-  struct Carried {
-    b2AABB bounds;
-    Collider* collider;
-
-    float Left() const { return bounds.lowerBound.x; }
-  };
-  b2DynamicTree standing_;
-  std::vector<Carried> carried_;
-  float widest_ = 0;                     // of all that were in the list since it was last empty
+  BoxGrid grid_;                         // all colliders with a shape
   std::vector<Ref<Collider>> stale_;     // to be updated before the next query
   std::vector<Ref<Collider>> reshaped_;  // updated since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
