@@ -6,7 +6,24 @@
 
 namespace engine {
 
+namespace {
+
 constexpr std::size_t kTypicalComponents = 16;  // typical for an effect with its children
+
+// The same as parent * Mat4::Placement(position, {}, scale), in a third of the time: most objects are not rotated.
+Mat4 PlaceUnrotated(const Mat4& parent, Vec3 position, Vec3 scale) {
+  const auto& m = parent.m;
+  Mat4 world;
+  for (int i = 0; i < 4; ++i) {
+    world.m[i] = m[i] * scale.x;
+    world.m[4 + i] = m[4 + i] * scale.y;
+    world.m[8 + i] = m[8 + i] * scale.z;
+    world.m[12 + i] = m[i] * position.x + m[4 + i] * position.y + m[8 + i] * position.z + m[12 + i];
+  }
+  return world;
+}
+
+}  // namespace
 
 Object::Object() = default;
 
@@ -91,8 +108,12 @@ void Object::Moved() {
 
 const Mat4& Object::LocalToWorld() const {
   if (!worldValid_) {
-    world_ = Mat4::Placement(localPosition_, localRotation_, localScale_);
-    if (parent_) world_ = parent_->LocalToWorld() * world_;
+    if (parent_ && localRotation_ == Quat{}) {
+      world_ = PlaceUnrotated(parent_->LocalToWorld(), localPosition_, localScale_);
+    } else {
+      world_ = Mat4::Placement(localPosition_, localRotation_, localScale_);
+      if (parent_) world_ = parent_->LocalToWorld() * world_;
+    }
     worldValid_ = true;
   }
   return world_;

@@ -6,17 +6,12 @@
 #include <numeric>
 
 namespace engine {
-namespace {
 
 constexpr std::array<std::uint32_t, 6> kQuadCorners{0, 1, 2, 0, 2, 3};
 
-// The last draw call in each cell of a coarse grid over the picture. Items that share no cell do not overlap.
-class Canvas {
+// The last draw call in each cell of the grid.
+class DrawList::Canvas {
  public:
-  struct Area {
-    int left = 0, bottom = 0, right = kColumns - 1, top = kRows - 1;  // right and top included
-  };
-
   // The cells that the vertices may touch. Empty when they are all outside the picture.
   static Area Covered(std::span<const Vertex> vertices, const Mat4& projection) {
     using Place = float __attribute__((vector_size(16)));  // x, y, z, w, calculated in parallel
@@ -26,7 +21,7 @@ class Canvas {
     for (const Vertex& vertex : vertices) {
       const Vec3 p = vertex.position;
       Place place = columns[0] * p.x + columns[1] * p.y + columns[2] * p.z + columns[3];
-      if (!(place[3] > 0)) return {};  // reaches behind the camera: may be anywhere
+      if (!(place[3] > 0)) return kAll;  // reaches behind the camera: may be anywhere
       place /= place[3];
       low = place < low ? place : low;
       high = place > high ? place : high;
@@ -38,19 +33,21 @@ class Canvas {
 
   std::uint32_t LastIn(const Area& area) const {
     std::uint32_t last = 0;
-    for (int y = area.bottom; y <= area.top; ++y)
+    for (int y = area.bottom; y <= area.top && last < newest_; ++y)
       for (int x = area.left; x <= area.right; ++x) last = std::max(last, last_[y * kColumns + x]);
     return last;
   }
 
   // `call` must not be smaller than LastIn(area).
   void Draw(const Area& area, std::uint32_t call) {
+    newest_ = std::max(newest_, call);
     for (int y = area.bottom; y <= area.top; ++y)
       for (int x = area.left; x <= area.right; ++x) last_[y * kColumns + x] = call;
   }
 
  private:
   static constexpr int kColumns = 64, kRows = 36;
+  static constexpr Area kAll{0, 0, kColumns - 1, kRows - 1};
   static constexpr float kTolerance = 1e-3f;  // the card rounds vertices to fractions of a pixel
 
   static int Part(float place, int parts) {
@@ -59,9 +56,8 @@ class Canvas {
   }
 
   std::array<std::uint32_t, kColumns * kRows> last_{};
+  std::uint32_t newest_ = 0;
 };
-
-}  // namespace
 
 void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
                    const std::shared_ptr<Material>& material, std::span<const Vertex> vertices,
@@ -78,9 +74,11 @@ void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& textu
 void DrawList::AddQuad(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
                        const std::shared_ptr<Material>& material, const Vertex (&corners)[4],
                        const DrawClip* clip) {
-  items_.push_back({order, LookOf(texture, material, clip), kNone, kQuadCorners.size(),
-                    static_cast<std::uint32_t>(vertices_.size()), 4});
-  vertices_.insert(vertices_.end(), std::begin(corners), std::end(corners));
+  // Not push_back: the processor would have to wait for the copy that it makes first.
+  items_.emplace_back(order, LookOf(texture, material, clip), kNone,
+                      static_cast<std::uint32_t>(kQuadCorners.size()),
+                      static_cast<std::uint32_t>(vertices_.size()), 4u);
+  for (const Vertex& corner : corners) vertices_.push_back(corner);
 }
 
 std::uint32_t DrawList::LookOf(const std::shared_ptr<Texture>& texture,
@@ -129,26 +127,33 @@ void DrawList::Sort() {
     std::sort(sorted_.begin(), sorted_.end(), isBefore);
 }
 
-std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
-  Sort();
+// Gives every item the earliest batch that it can join.
+void DrawList::JoinBatches(const Mat4& projection) {
   batches_.clear();
   earlierBatch_.clear();
   for (Look& look : looks_) look.lastBatch = kNone;
-
+  if (looks_.size() < 2) {  // such as a list of shadows: nothing else can be in between
+    for (Item& item : items_) item.batch = BatchFor(looks_[0], 0);
+    return;
+  }
+  for (Item& item : items_)  // not in drawing order, since memory is read fastest from first to last
+    item.area = Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
   Canvas canvas;
   for (const std::uint32_t number : sorted_) {
     Item& item = items_[number];
-    if (looks_.size() == 1) {  // such as a list of shadows: nothing else can be in between
-      item.batch = BatchFor(looks_[item.look], 0);
-    } else {
-      const Canvas::Area area =
-          Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
-      item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
-      canvas.Draw(area, item.batch);
-    }
-    batches_[item.batch].vertexCount += item.vertexCount;
-    batches_[item.batch].indexCount += item.indexCount;
-    if (item.firstIndex != kNone) batches_[item.batch].areQuads = false;
+    item.batch = BatchFor(looks_[item.look], canvas.LastIn(item.area));
+    canvas.Draw(item.area, item.batch);
+  }
+}
+
+std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
+  Sort();
+  JoinBatches(projection);
+  for (const Item& item : items_) {
+    Batch& batch = batches_[item.batch];
+    batch.vertexCount += item.vertexCount;
+    batch.indexCount += item.indexCount;
+    if (item.firstIndex != kNone) batch.areQuads = false;
   }
 
   // Puts the vertices of each batch side by side: drivers read, and some copy, everything from the first to the last.

@@ -38,12 +38,18 @@ class DrawList {
   void Clear();
 
  private:
+  // Cells of a coarse grid over the picture, right and top included. Items that share no cell do not overlap.
+  struct Area {
+    int left = 0, bottom = 0, right = 0, top = 0;
+  };
+  class Canvas;
   struct Item {
     DrawOrder order;
     std::uint32_t look;        // index in looks_
     std::uint32_t firstIndex;  // kNone for a quad
     std::uint32_t indexCount, firstVertex, vertexCount;
     std::uint32_t batch = 0;
+    Area area{};
   };
   struct Look {
     std::shared_ptr<Texture> texture;
@@ -55,6 +61,7 @@ class DrawList {
   std::uint32_t LookOf(const std::shared_ptr<Texture>&, const std::shared_ptr<Material>&, const DrawClip*);
   std::uint32_t BatchFor(Look& look, std::uint32_t earliest);
   void Sort();
+  void JoinBatches(const Mat4& projection);
 
   std::vector<Item> items_;
   // Indices of items_ in drawing order. Clear keeps them for the next frame.
