@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 auto& MayBeEmpty() {
-  static std::map<const RecordType*, std::set<std::string>> fields;
+  static std::unordered_map<const RecordType*, std::set<std::string>> fields;
   return fields;
 }
 
