@@ -221,18 +221,18 @@ void ForgetUnusedProgram() {
 }
 
 void MakeProgramAhead() {
-  const std::vector<const Shader*> shaders = AllShaders();
+  const auto& shaders = AllShaders();
   if (programs.madeOf == shaders.size()) return;
-  for (const Shader* shader : shaders)
-    for (int step = 0; step < static_cast<int>(shader->steps.size()); ++step)
+  for (const auto& [name, shader] : shaders)
+    for (int step = 0; step < static_cast<int>(shader.steps.size()); ++step)
       for (const bool clipped : {false, true}) {
-        if (clipped && shader->IsPass()) continue;
-        const std::string key = KeyOf(shader->name, step, clipped);
+        if (clipped && shader.IsPass()) continue;
+        const std::string key = KeyOf(name, step, clipped);
         if (programs.ready.contains(key) || programs.compiled.contains(key)) continue;
-        const GLuint program = Link(*shader, step, clipped);
+        const GLuint program = Link(shader, step, clipped);
         Compiled compiled = CompiledOf(program);
         if (compiled.bytes.empty()) {
-          programs.ready[key] = WithParameters(program, *shader);
+          programs.ready[key] = WithParameters(program, shader);
         } else {
           glDeleteProgram(program);
           programs.compiled[key] = std::move(compiled);

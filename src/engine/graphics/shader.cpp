@@ -158,11 +158,7 @@ const Shader* FindShader(const std::string& name) {
   return found == Shaders().end() ? nullptr : &found->second;
 }
 
-std::vector<const Shader*> AllShaders() {
-  std::vector<const Shader*> all;
-  for (const auto& [name, shader] : Shaders()) all.push_back(&shader);
-  return all;
-}
+const std::unordered_map<std::string, Shader>& AllShaders() { return Shaders(); }
 
 void AddShaders(std::vector<Shader> rows) {
   for (Shader& row : rows) Shaders()[row.name] = std::move(row);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -37,7 +38,7 @@ struct Shader {
 
 // Null when there is none of that name.
 const Shader* FindShader(const std::string& name);
-std::vector<const Shader*> AllShaders();
+const std::unordered_map<std::string, Shader>& AllShaders();  // by name
 // Adds shaders; one of the same name is replaced.
 void AddShaders(std::vector<Shader> rows);
 

@@ -282,7 +282,9 @@ const Binding* Find(const ByName<Binding>& bindings, std::string_view name) {
 const Control kNone;
 
 const Control& Get(std::string_view name, bool typing = false) {
-  if (IsControl(name)) return state().typing && !typing && Known(name).isKey ? kNone : Known(name);
+  const auto found = state().controls.find(name);
+  if (found != state().controls.end())
+    return state().typing && !typing && found->second.isKey ? kNone : found->second;
   LogOnce("There is no control \"" + std::string(name) + "\".");
   return kNone;
 }
