@@ -26,23 +26,27 @@ class AudioSource::Voice {
   // Connect it to the current device, or disconnect it. Queued pieces are lost.
   void Enter(), Leave();
   void Pause() {
-    paused_ = true;
-    alSourcePause(source_);
+    if (std::exchange(paused_, true)) return;
+    alSourcef(source_, AL_GAIN, 0);
+    pausedAt_ = World::Get().FrameCount();
   }
   void Resume() {
-    if (std::exchange(paused_, false)) alSourcePlay(source_);
+    if (std::exchange(paused_, false) && State() == AL_PAUSED) alSourcePlay(source_);
   }
-  bool Playing() const { return State() == AL_PLAYING; }
+  bool Playing() const { return !paused_ && State() == AL_PLAYING; }
   float Time() const;
   bool BeginsNow(const AudioClip& clip) const {
     return clip_.get() == &clip && began_ == World::Get().FrameCount();
   }
   // Refills the queue and updates the volume. Returns false when the clip has ended.
   bool Continue();
+  // True when the device has had the time to fade it out after Pause(): a sound that breaks off clicks.
+  bool HasFaded() const { return World::Get().FrameCount() >= pausedAt_ + kFadeFrames; }
 
  private:
   static constexpr float kPieceSeconds = 0.2f;
   static constexpr std::size_t kMaxPieces = 5;
+  static constexpr std::uint64_t kFadeFrames = 4;
 
   ALint State() const { return Get(AL_SOURCE_STATE); }
   ALint Get(ALenum what) const {
@@ -61,6 +65,7 @@ class AudioSource::Voice {
   std::deque<std::size_t> queued_;  // samples in each piece
   std::size_t played_ = 0;          // samples that have left the queue
   bool readAll_ = false, paused_ = false;
+  std::uint64_t pausedAt_ = 0;  // the frame
 };
 
 // The sound device, and all sources that play on it.
@@ -96,7 +101,7 @@ class Mixer {
     // Without a device, renders as much sound as the frame lasts and discards it, in steps that are shorter
     // than the voices' queues.
     constexpr float kStepSeconds = 0.1f;
-    for (; seconds > 0 && !playing.empty(); seconds -= kStepSeconds) {
+    for (; seconds > 0 && !(playing.empty() && stopped_.empty()); seconds -= kStepSeconds) {
       rest_ += std::min(seconds, kStepSeconds) * kUnheardRate;
       const auto frames = static_cast<ALCsizei>(rest_);
       rest_ -= static_cast<float>(frames);
@@ -110,6 +115,12 @@ class Mixer {
   // from a whole crowd it would be distorted.
   bool BeginsNow(const AudioClip& clip) const {
     return std::ranges::any_of(playing, [&](const AudioSource* one) { return one->voice_->BeginsNow(clip); });
+  }
+
+  void Stop(AudioSource* source) {
+    source->voice_->Pause();
+    stopped_.push_back(std::move(source->voice_));
+    std::erase(playing, source);
   }
 
   std::vector<AudioSource*> playing;
@@ -131,6 +142,7 @@ class Mixer {
   }
 
   void Use(ALCdevice* device, const ALCint* form) {
+    stopped_.clear();
     for (AudioSource* source : playing) source->voice_->Leave();
     ALCcontext* old = alcGetCurrentContext();
     alcMakeContextCurrent(device ? alcCreateContext(device, form) : nullptr);
@@ -157,8 +169,10 @@ class Mixer {
   void Continue() {
     for (AudioSource* source : std::vector(playing))
       if (!source->voice_->Continue()) source->Stop();
+    std::erase_if(stopped_, [](const auto& voice) { return voice->HasFaded(); });
   }
 
+  std::vector<std::unique_ptr<AudioSource::Voice>> stopped_;  // fading out
   ALCdevice* device_ = nullptr;
   bool unheard_ = true, lost_ = false;
   float rest_ = 0, wait_ = 0;
@@ -196,7 +210,10 @@ float AudioSource::Voice::Time() const {
 }
 
 bool AudioSource::Voice::Continue() {
-  alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
+  if (!paused_)
+    alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
+  else if (HasFaded())
+    alSourcePause(source_);
   for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
   if (queued_.size() < kMaxPieces) AddPiece();  // one per frame, so that starting a sound is cheap
   if (queued_.empty()) return false;
@@ -248,9 +265,7 @@ void AudioSource::Play() {
 }
 
 void AudioSource::Stop() {
-  if (!voice_) return;
-  voice_.reset();
-  std::erase(Mixer::Get().playing, this);
+  if (voice_) Mixer::Get().Stop(this);
 }
 
 void AudioSource::Pause() {

@@ -87,11 +87,13 @@ TEST(Audio, PlaysByTheGamesRealClock) {
   EXPECT_NEAR(source->time(), 1, 0.01);
 
   source->Pause();
+  Pass(0.2);  // it fades out
+  const float waits = source->time();
   Pass(1);
   EXPECT_FALSE(source->playing());
-  EXPECT_NEAR(source->time(), 1, 0.01);
+  EXPECT_NEAR(source->time(), waits, 0.01);
   source->Resume();
-  Pass(1.9);
+  Pass(2.9 - waits);
   EXPECT_TRUE(source->playing());
   Pass(0.2);
   EXPECT_FALSE(source->playing());
