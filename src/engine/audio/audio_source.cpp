@@ -44,6 +44,7 @@ class AudioSource::Voice {
   bool HasFaded() const { return World::Get().FrameCount() >= pausedAt_ + kFadeFrames; }
 
  private:
+  static constexpr float kMaxVolume = 2;  // of a loud sound when the player has turned it up
   static constexpr float kPieceSeconds = 0.2f;
   static constexpr std::size_t kMaxPieces = 5;
   static constexpr std::uint64_t kFadeFrames = 4;
@@ -127,6 +128,7 @@ class Mixer {
 
  private:
   static constexpr int kUnheardRate = 8000;
+  static constexpr float kMasterVolume = 1.7f;  // two loudspeakers play a mono sound at 0.6 each
 
   Mixer() { UseNone(); }
 
@@ -146,6 +148,7 @@ class Mixer {
     for (AudioSource* source : playing) source->voice_->Leave();
     ALCcontext* old = alcGetCurrentContext();
     alcMakeContextCurrent(device ? alcCreateContext(device, form) : nullptr);
+    if (device) alListenerf(AL_GAIN, kMasterVolume);
     if (old) alcDestroyContext(old);
     if (device_) alcCloseDevice(device_);
     device_ = device;
@@ -194,6 +197,7 @@ AudioSource::Voice::Voice(const AudioSource& owner) : owner_(owner), clip_(owner
 void AudioSource::Voice::Enter() {
   alGenSources(1, &source_);
   alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(source_, AL_MAX_GAIN, kMaxVolume);
   Continue();
 }
 
