@@ -10,7 +10,7 @@ namespace pack {
 NAMED_ENUM(Wave, sine, triangle, square, saw, noise, pluck)
 
 // One voice. Without notes it sounds once, at its pitch. Notes take a beat each, "A3 . C4+E4 -": "." is silence,
-// "-" holds the last note, "+" joins notes to a chord, and "|" has no effect.
+// "-" holds the last note, "+" joins notes to a chord, and "|" has no effect. They are repeated until the sound ends.
 struct Layer {
   Wave wave = Wave::sine;
   std::vector<float> pitch{440};        // Hz, gliding from the first to the last
@@ -62,11 +62,16 @@ class Mixer {
       for (std::string beat; notes >> beat;)
         if (beat != "|") beats.push_back(beat);
     }
-    for (std::size_t i = 0; i < beats.size(); ++i) {
-      if (beats[i] == "." || beats[i] == "-") continue;
+    if (beats.empty() || layer.beat < 0.01f)
+      throw engine::DataError("notes need beats of at least 0.01 seconds");
+    const auto count =
+        static_cast<std::size_t>(std::max(std::lround((source_.seconds - layer.at) / layer.beat), 0L));
+    const auto beat = [&](std::size_t i) -> const std::string& { return beats[i % beats.size()]; };
+    for (std::size_t i = 0; i < count; ++i) {
+      if (beat(i) == "." || beat(i) == "-") continue;
       std::size_t end = i + 1;
-      while (end < beats.size() && beats[end] == "-") ++end;
-      std::istringstream chord(beats[i]);
+      while (end < count && beat(end) == "-") ++end;
+      std::istringstream chord(beat(i));
       for (std::string note; std::getline(chord, note, '+');)
         Sound(layer, layer.at + layer.beat * i, PitchOf(note), PitchOf(note), layer.beat * (end - i - 1));
     }
