@@ -114,7 +114,7 @@ class Mixer {
       case Wave::pluck: {  // a string: its higher overtones fade sooner
         float sum = 0;
         for (int tone = 1; tone <= 6; ++tone)
-          sum += std::sin(2 * engine::kPi * phase * tone) / tone * std::exp(-2.0f * t * (tone - 1));
+          sum += std::sin(2 * engine::kPi * phase * tone) / tone * std::exp(-t * (2 * tone - 1));
         return sum;
       }
     }
