@@ -13,7 +13,6 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/physics.h"
 #include "framework/geometry/map_plane.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
 #include "fx/sorting.h"
 #include "story/interaction/interactive_event.h"
@@ -27,10 +26,10 @@ constexpr float kWordSize = 0.2f;
 }  // namespace
 
 void Character::OnCreate() {
-  modelParent = QVHelper::FindChildNode(&object(), "AnimatorP");
-  modelBottom = QVHelper::FindChildNode(&object(), "底部");
-  modelChart = QVHelper::FindChildNode(&object(), "Chart");
-  modelHead = QVHelper::FindChildNode(modelParent.get(), "Head");
+  modelParent = object().Find("AnimatorP");
+  modelBottom = object().Find("底部");
+  modelChart = object().Find("Chart");
+  modelHead = modelParent ? modelParent->Find("Head") : nullptr;
   if (modelHead) {
     headPos = modelHead->localPosition();
     modelHead->layer = Layer("UI");

@@ -38,7 +38,7 @@ void CharacterModel::Init(Character& owner) {
   if (animator) animator->time = AnimationTime::Physics;
   modelCollider = object().Get<Collider>();
   modelScale = object().localScale().y;
-  mainSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "帧");
+  mainSprite = object().Find<SpriteRenderer>("帧");
   if (mainSprite) defaultMaterial = mainSprite->material;
   if (animator && halts_) animator->speed = 0;  // it was made during a time stop
   if (const auto gray = looks_[static_cast<std::size_t>(Look::Gray)]) Wear(Look::Gray, gray);

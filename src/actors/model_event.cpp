@@ -8,7 +8,6 @@
 #include "engine/core/layers.h"
 #include "engine/graphics/renderer.h"
 #include "engine/ui/layout.h"
-#include "framework/helper/qv_helper.h"
 #include "player/stopped_time.h"
 #include "world/map_mgr.h"
 
@@ -93,17 +92,17 @@ void ModelEvent::SortLift(std::size_t place) {
   for (const Row& row : kOrders) {
     const int order = row.orders[place];
     if (order == kUnchanged || (row.where == Room && row.map != MapMgr::nowMapId)) continue;
-    const Object* node = QVHelper::FindChildNode(parents[row.where], row.node);
-    if (auto* picture = node ? node->Get<Renderer>() : nullptr)
+    const Object* parent = parents[row.where];
+    if (auto* picture = parent ? parent->Find<Renderer>(row.node) : nullptr)
       picture->sortingOrder = MapPlane::Order(order);
   }
 
+  if (!room) return;
   if (MapMgr::nowMapId == 生活区)
-    if (Object* mask = QVHelper::FindChildNode(room, "地图网格/墙遮罩碰撞体")) mask->SetActive(place != 1);
+    if (Object* mask = room->Find("地图网格/墙遮罩碰撞体")) mask->SetActive(place != 1);
   // The ground is drawn above the roles when the lift's doors are closed.
   if (place > 0 && (MapMgr::nowMapId == 关卡1_9 || MapMgr::nowMapId == 关卡2_1))
-    if (Object* ground = QVHelper::FindChildNode(room, "组件/地面"))
-      ground->layer = Layer(place == 1 ? "Default" : "Role");
+    if (Object* ground = room->Find("组件/地面")) ground->layer = Layer(place == 1 ? "Default" : "Role");
 }
 
 }  // namespace QV

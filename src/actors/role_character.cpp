@@ -75,7 +75,7 @@ void RoleCharacter::OnAwake() {
   Character::OnAwake();
   InitCollider();
   if (const Object* grid = MakePart("Prefabs\\UI\\HeadGrid", modelHead.get())) headGrid = grid->Get<Grid>();
-  bottomShadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
+  bottomShadow = modelBottom ? modelBottom->Find("影子") : nullptr;
   if (modelParent) {
     modelFollow = NewObject("Follow", modelParent.get());
     LoadModel();

@@ -2,7 +2,6 @@
 
 #include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/sorting.h"
 
 namespace QV {
@@ -17,11 +16,11 @@ void Show(const Ref<Object>& part, bool shown) {
 
 void SkillRange::FindParts() {
   if (std::exchange(initiated, true)) return;
-  skillCircle = QVHelper::FindChildNode(&object(), "作用区域");
-  skillTarget = QVHelper::FindChildNode(&object(), "准镜指示");
-  skillArrow = QVHelper::FindChildNode(&object(), "箭头指示");
-  skillArrowBody = QVHelper::FindChildNode(skillArrow.get(), "尾部");
-  skillArrowHead = QVHelper::FindChildNode(skillArrowBody.get(), "ArrowIndicator");
+  skillCircle = object().Find("作用区域");
+  skillTarget = object().Find("准镜指示");
+  skillArrow = object().Find("箭头指示");
+  skillArrowBody = skillArrow ? skillArrow->Find("尾部") : nullptr;
+  skillArrowHead = skillArrowBody ? skillArrowBody->Find("ArrowIndicator") : nullptr;
   if (skillCircle) SetOrder(*skillCircle, MapPlane::Order(60));
   for (const Ref<Object>& part : {skillArrowHead, skillTarget})
     if (part) SetOrder(*part, MapPlane::Order(61));

@@ -204,11 +204,10 @@ void Enemy::InitLockRing() {
   beLockedGo->SetLocalScale({kRingSize, kRingSize / QVConfig::ovalLWTextureRatio, kRingSize});
   beLockedGo->SetActive(false);
   const int order = MapPlane::Order(kRingOrder);
-  beLockedIcon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), "图标static");
-  beLockedLine = QVHelper::FindChildNodeComponent<LineRenderer>(beLockedGo.get(), "line");
+  beLockedIcon = beLockedGo->Find<SpriteRenderer>("图标static");
+  beLockedLine = beLockedGo->Find<LineRenderer>("line");
   for (const char* name : {"图标", "图标static"})
-    if (auto* icon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), name))
-      icon->sortingOrder = order;
+    if (auto* icon = beLockedGo->Find<SpriteRenderer>(name)) icon->sortingOrder = order;
   if (beLockedLine) beLockedLine->sortingOrder = order - 1;
 }
 

@@ -71,7 +71,7 @@ void EnemyStateSkill::Show(int next) {
 
 void EnemyStateSkill::ShowPart(const std::string& part) {
   const CharacterModel* model = roleCharacter->characterModel.get();
-  if (Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr) node->SetActive(true);
+  if (Object* node = model ? model->object().Find(part) : nullptr) node->SetActive(true);
 }
 
 const EnemySkill EnemyStateSkill::kNoSkill;
@@ -115,7 +115,7 @@ void EnemyStateSkill::Sound() {
 
 Vec3 EnemyStateSkill::PartPlace(const std::string& part) const {
   const CharacterModel* model = roleCharacter->characterModel.get();
-  const Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr;
+  const Object* node = model ? model->object().Find(part) : nullptr;
   if (!node)
     LogOnce(roleCharacter->CharacterName() + "'s model has no part " + part + ": its feet take the place");
   return (node ? *node : roleCharacter->object()).position();

@@ -7,7 +7,6 @@
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
@@ -57,7 +56,7 @@ void EnemyBomb::Init(Vec3 target, RoleCharacter& who, const EnemySkill& skill) {
   enemySkill = skill;
   thrower = &who;
   mainSpriteTrans = object().Child("Sprite");
-  hightLightSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "高亮");
+  hightLightSprite = object().Find<SpriteRenderer>("高亮");
   explodeRange = object().Child("爆炸范围");
   if (hightLightSprite) hightLightSprite->color = Color{}.WithAlpha(0);
   if (explodeRange) explodeRange->SetActive(false);

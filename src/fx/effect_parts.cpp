@@ -7,7 +7,6 @@
 #include "engine/graphics/particle_system.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/body.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
@@ -74,9 +73,7 @@ void FireGunAdjust::Adjust(float newAngleRate) {
     particles->shapeAngle = angle * angleRate;
     particles->bursts = {{.time = 0, .count = static_cast<int>(count * angleRate)}};
   };
-  const auto below = [this](const char* name) {
-    return QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), name);
-  };
+  const auto below = [this](const char* name) { return object().Find<ParticleSystem>(name); };
   set(object().Get<ParticleSystem>(), fixedangle1, burstCount1);
   set(below("Slash Opposite"), fixedangle1, burstCount1);
   set(below("Sparks"), fixedangle2, burstCount2);

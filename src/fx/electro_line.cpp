@@ -1,7 +1,6 @@
 #include "fx/electro_line.h"
 
 #include "engine/graphics/particle_system.h"
-#include "framework/helper/qv_helper.h"
 
 namespace QV {
 
@@ -26,10 +25,10 @@ constexpr const char* kTargetGlow = "Electro_p2_glow_01";
 void ElectroLine::OnFixedUpdate() {
   if (!target) return;
   const Vec3 from = object().position(), to = target->position();
-  if (Object* glow = QVHelper::FindChildNode(&object(), kTargetGlow)) glow->SetPosition(to);
+  if (Object* glow = object().Find(kTargetGlow)) glow->SetPosition(to);
   const float way = Distance(from, to);
   for (const Part& part : kParts) {
-    auto* particles = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), part.name);
+    auto* particles = object().Find<ParticleSystem>(part.name);
     if (!particles) continue;
     particles->shapePosition = {-way / 2, 0};
     if (part.isBand)

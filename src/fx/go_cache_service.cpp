@@ -163,7 +163,7 @@ Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
   const auto* manager = Game::Get()->RetrieveMediator<GameSceneManager>(SceneManager::NAME);
   Object* root = manager ? manager->goCacheParent.get() : nullptr;
   if (!root || folder == ECacheFolder::None) return root;
-  Object* known = QVHelper::FindChildNode(root, nameOf(folder));
+  Object* known = root->Find(nameOf(folder));
   return known ? known : NewObject(nameOf(folder), root);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/virtual_camera.h"
 #include "player/player_service.h"
 #include "world/map_mgr.h"
@@ -41,14 +40,16 @@ void SceneCameraMgr::OnAwake() {
   SubMgr::OnAwake();
   const Object* rig = World::Get().Find("AllCamera");
   if (!rig) return LogError("AllCamera");
-  mainCameraTrans = QVHelper::FindChildNode(rig, "Camera");
-  timeStopGo = QVHelper::FindChildNode(rig, "TimeStop");
-  invertCameraTrans = QVHelper::FindChildNode(timeStopGo.get(), "InvertCamera");
+  mainCameraTrans = rig->Find("Camera");
+  timeStopGo = rig->Find("TimeStop");
+  invertCameraTrans = timeStopGo ? timeStopGo->Find("InvertCamera") : nullptr;
   mainCamera = CameraOf(mainCameraTrans);
   for (const char* layer : {"ShowOnMiniMap", "MiniMapMask", "ShadowOnRole"})
     if (mainCamera) mainCamera->layers &= ~LayerMask(layer);
-  roleCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "RoleCamera");
-  fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
+  if (mainCameraTrans) {
+    roleCamera = mainCameraTrans->Find<Camera>("RoleCamera");
+    fxCamera = mainCameraTrans->Find<Camera>("EffectCamera");
+  }
   if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();
   virtualCamera = rig->FirstInChildren<VirtualCamera>(true);
   if (virtualCamera) {

@@ -65,7 +65,7 @@ void Player::CreateMiniMapIcon() { PlaceMiniMapIcon("Prefabs\\MapIco\\" + Charac
 void Player::OnAwake() {
   RoleCharacter::OnAwake();
   if (characterModel) characterModel->object().tag = "Player";
-  Object* arrows = QVHelper::FindChildNode(&object(), "形影箭头");
+  Object* arrows = object().Find("形影箭头");
   const auto arrow = arrows ? ResourceMgr::Load<Template>("Animation\\特效\\形影指示\\形影指示") : nullptr;
   if (arrow) {
     xingYingPoint = arrow->Make(arrows, false);
@@ -208,8 +208,7 @@ void Player::UpdateRadarAttribute(EAttributeType attributeType) {
   icon->SetParent(&headGrid->object());
   icon->SetLocalPosition({0, kHeight, 0});
   icon->GetOrAdd<ObjectScale>()->Scale({kScale, kScale, kScale});
-  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "属性"))
-    picture->spriteName = nameOf(attributeType);
+  if (auto* picture = icon->Find<SpriteWidget>("属性")) picture->spriteName = nameOf(attributeType);
   ResortHeadGrid();
   After(kSeconds, icon, [icon = Ref<Object>(icon), role = Ref<Player>(this)] {
     icon->SetActive(false);

@@ -25,7 +25,6 @@
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/doll.h"

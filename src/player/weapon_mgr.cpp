@@ -12,7 +12,6 @@
 #include "engine/graphics/material.h"
 #include "engine/physics/collider.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
@@ -92,7 +91,7 @@ void WeaponMgr::HandleChain(Player& vad) {
     Object* chain = GoCacheService::Instance()->GetChainsLine();
     if (!chain) return;
     chain->SetActive(true);
-    chainLine = QVHelper::FindChildNodeComponent<LineRenderer>(chain, "line");
+    chainLine = chain->Find<LineRenderer>("line");
     if (!chainLine) return;
     chainLine->sortingOrder = vad.roleSortingOrder;
     ChangeChainShader(false);
@@ -104,7 +103,7 @@ void WeaponMgr::HandleChain(Player& vad) {
   chainLine->points = linePosList;
   const Vec3 place = chainLine->object().position();
   const auto feet = [place](const Player& player) { return (player.Middle().position() - place).XY(); };
-  if (auto* edge = QVHelper::FindChildNodeComponent<EdgeCollider>(&chainLine->object(), "collider"))
+  if (auto* edge = chainLine->object().Find<EdgeCollider>("collider"))
     edge->SetPoints({feet(vad), feet(*partner)});
   const ERoleState state = vad.sequentState;
   if (state < ERoleState::攻击1 || state > ERoleState::攻击3) BindPartner(!forbiddenChain);
@@ -138,8 +137,7 @@ void WeaponMgr::AddPos(Vec3 startPos, Vec3 destPos) {
 void WeaponMgr::ChangeChainShader(bool isActive) {
   if (!chainLine) return;
   if (auto* animator = chainLine->object().Get<Animator>()) animator->SetBool("Active", isActive);
-  if (auto* blow = QVHelper::FindChildNodeComponent<ChainAttack>(&chainLine->object(), "collider"))
-    blow->isActive = isActive;
+  if (auto* blow = chainLine->object().Find<ChainAttack>("collider")) blow->isActive = isActive;
 }
 
 void WeaponMgr::DestroyChain() {

@@ -8,7 +8,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
-#include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/missions/track_mission.h"

@@ -5,7 +5,6 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/sorting.h"
 #include "player/hero/hero_of.h"
 #include "story/interaction/scene_trigger_event.h"
@@ -68,8 +67,8 @@ void DoorCharacter::OpenMouseDoor() {
 
 void GongFangDoorControl::Show(bool opened) {
   for (const char* leaf : {"开的门左", "开的门右"})
-    if (Object* part = QVHelper::FindChildNode(&object(), leaf)) part->SetActive(opened);
-  if (Object* shut = QVHelper::FindChildNode(&object(), "关闭的门")) shut->SetActive(!opened);
+    if (Object* part = object().Find(leaf)) part->SetActive(opened);
+  if (Object* shut = object().Find("关闭的门")) shut->SetActive(!opened);
 }
 
 void GongFangDoorControl::OnTriggerEnter(Collider& other) {

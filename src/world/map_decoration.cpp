@@ -5,7 +5,6 @@
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "story/host/game_facade.h"
 #include "story/world/scene_proxy.h"
@@ -33,7 +32,7 @@ void MapBigTexture::Init(int spriteSortOrder) {
   for (std::size_t row = 0; row < spriteArray.size(); ++row)
     for (std::size_t column = 0; column < spriteArray[row].sprites.size(); ++column) {
       const std::string name = std::to_string(row) + std::to_string(column);
-      Object* tile = QVHelper::FindChildNode(&object(), name);
+      Object* tile = object().Find(name);
       if (!tile) tile = World::Get().Create(name, &object());
       const float x = static_cast<float>(column), y = static_cast<float>(row);
       Vec3 at{(x + 0.5f) * sizeX * kPixel, -(y + 0.5f) * sizeY * kPixel, 0};

@@ -1,7 +1,6 @@
 #include "world/sorting_triggers.h"
 
 #include "engine/physics/touching.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_of.h"
@@ -20,7 +19,7 @@ constexpr float kPassSeconds = 1;
 Player* PlayerOf(const Collider& collider) { return collider.object().Get<Player>(); }
 
 void Sort(const Object* player, int order) {
-  const Object* picture = player ? QVHelper::FindChildNode(player, "帧") : nullptr;
+  const Object* picture = player ? player->Find("帧") : nullptr;
   if (!picture) return;
   for (auto* part : picture->InChildren<SpriteRenderer>(true)) part->sortingOrder = order;
 }

@@ -2,7 +2,6 @@
 
 #include "data/enums/states.h"
 #include "engine/physics/collider.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_of.h"
@@ -23,8 +22,8 @@ void Show(const std::vector<Ref<Object>>& walls, bool shown) {
 }  // namespace
 
 void Stairs::OnCreate() {
-  up = QVHelper::FindChildNode(&object(), "上");
-  down = QVHelper::FindChildNode(&object(), "下");
+  up = object().Find("上");
+  down = object().Find("下");
 }
 
 Hero* Stairs::FindClimber(const Collider& other) const {

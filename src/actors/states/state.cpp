@@ -10,7 +10,6 @@
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 

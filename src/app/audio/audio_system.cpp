@@ -6,7 +6,6 @@
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
-#include "framework/helper/qv_helper.h"
 
 namespace QV {
 
@@ -89,7 +88,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
   if (audioType == EAudioType::背景音) {
     auto& info = (*PlayingBgm())[clipName];
     if (!info) {
-      Object* bgm = QVHelper::FindChildNode(parent, kBgmParent);
+      Object* bgm = parent ? parent->Find(kBgmParent) : nullptr;
       info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
     }
     info->FadeIn(volume);
@@ -152,7 +151,8 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
 
 void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn) {
   TimerService::Instance()->RemoveTimer(nextBgm);
-  Object* parent = QVHelper::FindChildNode(GetAuidoParent(), kBgmParent);
+  const Object* sounds = GetAuidoParent();
+  Object* parent = sounds ? sounds->Find(kBgmParent) : nullptr;
   const std::string clipName = GetClipName(audioId), name = std::to_string(audioId);
   if (!parent || clipName.empty()) return;
   const Object* used = parent->Child(name);

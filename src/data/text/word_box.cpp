@@ -2,7 +2,6 @@
 
 #include "data/enums/story.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 
 namespace QV {
@@ -166,7 +165,7 @@ void WordBox::Typeset() {
 
 EveryWord* WordBox::InitWord(const SinWord& sinWord) {
   Object* made = txtTemplate ? txtTemplate->Make(&object()) : nullptr;
-  auto* label = QVHelper::FindChildNodeComponent<Label>(made, "text");
+  auto* label = made ? made->Find<Label>("text") : nullptr;
   auto* word = label ? label->object().Get<EveryWord>() : nullptr;
   if (!word) {
     LogOnce("The letters of " + object().name + " have no EveryWord on a label \"text\".");

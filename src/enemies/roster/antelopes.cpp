@@ -8,7 +8,6 @@
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/stopped_time.h"
 
@@ -129,7 +128,7 @@ class AntelopeDart : public PropCharacter {
 
   void OnAwake() override {
     PropCharacter::OnAwake();
-    arrowGo = QVHelper::FindChildNode(&object(), "箭头");
+    arrowGo = object().Find("箭头");
   }
 
   void OnUpdate() override {

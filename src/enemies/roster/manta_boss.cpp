@@ -170,7 +170,7 @@ class MantaBoss : public Boss {
 
   void OnAwake() override {
     Boss::OnAwake();
-    downCollider = QVHelper::FindChildNode(modelParent.get(), "倒地碰撞");
+    downCollider = modelParent ? modelParent->Find("倒地碰撞") : nullptr;
     const MapMgr* map = GameFacade::GetMapMgr();
     if (map && map->nowMapTrans && MapMgr::nowMapId == EGameMap::Boss关卡陆珊瑚)
       colliderTrans = map->nowMapTrans->Child("组件/Boss阻挡");

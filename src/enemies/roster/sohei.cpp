@@ -5,7 +5,6 @@
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -26,8 +25,7 @@ class SoheiStateCleave : public EnemyStateSkill {
         lastEffectId ? (lastEffectId + Random(1, kPictures) - 1) % kPictures + 1 : Random(1, kPictures + 1);
     lastEffectId = look;
     for (int each = 1; wave && each <= kPictures; ++each)
-      if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
-        picture->SetActive(each == look);
+      if (Object* picture = wave->Find(std::to_string(each))) picture->SetActive(each == look);
     Shoot(wave, from, attackAngle, FixedHarm());
     return false;
   }

@@ -6,7 +6,6 @@
 #include "enemies/enemy_states.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -53,7 +52,7 @@ class ThunderCloudStateAttack : public EnemyStateSkill {
     }
     indicator =
         ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
-    auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
+    auto* area = indicator ? indicator->Find<SpriteRenderer>("作用区域") : nullptr;
     if (area) area->color = {};
     co_await Seconds{kFollowSeconds};
 

@@ -57,6 +57,12 @@ class Object final : public Entity {
   Object* Child(std::string_view path) const;
   // Child(path), else the first such match depth-first among the descendants.
   Object* Find(std::string_view path) const;
+  // A component of the object that Find(path) returns: Find<Label>("title").
+  template <class T>
+  T* Find(std::string_view path) const {
+    const Object* found = Find(path);
+    return found ? found->Get<T>() : nullptr;
+  }
 
   // --- Components. A search for a base class also finds derived classes.
   template <std::derived_from<Component> T>

@@ -11,6 +11,7 @@ const RecordType& TypeNamed(const std::string& name) {
 }
 
 Object* FindObject(const std::string& path) { return World::Get().Find(path); }
+Object* FindBelow(const Object& object, const std::string& path) { return object.Find(path); }
 void DestroyEntity(Entity* entity) {
   World::Get().Destroy(dynamic_cast<Object*>(entity));
   World::Get().Destroy(dynamic_cast<Component*>(entity));
@@ -41,7 +42,7 @@ const Operation kOperations[] = {
 
     callable<&GetComponent>("engine.Object.Get"),
     callable<&AddComponent>("engine.Object.Add"),
-    callable<&Object::Find>("engine.Object.Find"),
+    callable<&FindBelow>("engine.Object.Find"),
     callable<&Object::parent>("engine.Object.parent"),
     callable<&Object::children>("engine.Object.children"),
     callable<&Object::active>("engine.Object.active"),

@@ -3,7 +3,6 @@
 #include "engine/graphics/mesh_renderer.h"
 #include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 
 namespace QV {
 namespace {
@@ -31,7 +30,7 @@ Object* Show(Object* parent, const std::string& name, const std::vector<Vec3>& p
 }  // namespace
 
 Object* QVGraphic::GetMeshGo(Object* parent, const std::string& meshGoName) {
-  if (Object* found = QVHelper::FindChildNode(parent, meshGoName)) return found;
+  if (Object* found = parent ? parent->Find(meshGoName) : nullptr) return found;
   Object* made = NewObject(meshGoName, parent);
   made->Add<MeshRenderer>()->sortingOrder = MapPlane::Order(50);
   return made;

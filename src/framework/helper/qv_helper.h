@@ -96,12 +96,11 @@ class QVHelper {
 
   // --- Scene
   static int GetCharacterId(const Object* trans);  // -1 when it is no character
-  // Returns the child of that name or path, else the first match among all descendants, depth first.
+  // Object::Find for scripts; null without a parent.
   static Object* FindChildNode(const Object* goParent, const std::string& childName);
   template <class T>
   static T* FindChildNodeComponent(const Object* goParent, const std::string& childName) {
-    const Object* node = FindChildNode(goParent, childName);
-    return node ? node->Get<T>() : nullptr;
+    return goParent ? goParent->Find<T>(childName) : nullptr;
   }
   // Places the child at the parent's position, with the parent's rotation and size.
   static void AddChildNodeToParentNode(Object* parents, Object* child);

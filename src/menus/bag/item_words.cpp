@@ -31,8 +31,7 @@ void ShowItem(const Object& row, std::uint32_t itemId) {
 }
 
 void SetItemPicture(const Object* cell, std::string_view picture, std::uint32_t itemId) {
-  const Object* part = cell ? cell->Find(picture) : nullptr;
-  if (auto* shown = part ? part->Get<TextureWidget>() : nullptr)
+  if (auto* shown = cell ? cell->Find<TextureWidget>(picture) : nullptr)
     shown->texture = QV::QVConfig::GetItemTexture(itemId);
 }
 

@@ -36,8 +36,7 @@ void ShowHints(const Object* hints, bool usable) {
   constexpr std::tuple<const char*, std::uint32_t, std::uint32_t> kHints[] = {{"键鼠", 311007, 313055},
                                                                               {"手柄", 311008, 313056}};
   for (const auto& [device, use, others] : kHints)
-    if (auto* hint = QVHelper::FindChildNodeComponent<LocalizationLabel>(hints, device))
-      hint->ShowText(usable ? use : others);
+    if (auto* hint = hints->Find<LocalizationLabel>(device)) hint->ShowText(usable ? use : others);
 }
 
 }  // namespace

@@ -14,7 +14,6 @@
 #include "data/tables/table_service.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
@@ -132,7 +131,7 @@ Vec3 UIEquipStrenthen::CreateStrengthenIcon(EquipStrengthen& item, int x, int y,
   }
   if (item.children.empty())
     for (const char* name : {"border", "icon", "pickOn"})
-      if (auto* part = QVHelper::FindChildNodeComponent<Widget>(node, name))
+      if (auto* part = node->Find<Widget>(name))
         part->SetSize(std::nearbyint(part->Width() * kLeafSize), std::nearbyint(part->Height() * kLeafSize));
   cell->id = static_cast<std::uint32_t>(item.id);
   cell->isStrenthen = true;
@@ -154,7 +153,7 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
       equipData->strengthenLine != 0 && item.line != 0 && item.line != equipData->strengthenLine;
   item.strengthenable =
       !otherLine && equipData->CheckStrengthenOpen(item.id) && HeroLevel() >= item.openLevel;
-  if (auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(&node, "icon"))
+  if (auto* icon = node.Find<SpriteWidget>("icon"))
     icon->spriteName = otherLine              ? "花纹已锁定"
                        : !item.strengthenable ? "花纹未解锁_菱形"
                        : taken == 0           ? "花纹可强化"

@@ -43,7 +43,7 @@ void UISkill::Init(UIBase& parent) {
   UITabChild::Init(parent);
   const auto info = parent.sceneProxy ? parent.sceneProxy->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   skillInfo = info ? info->skill : nullptr;
-  scrollView = QVHelper::FindChildNodeComponent<ScrollView>(panel.get(), "panel/ScrollView");
+  scrollView = panel->Find<ScrollView>("panel/ScrollView");
   for (auto* node : panel->InChildren<UIInteractiveDiruSkill>(true)) InitSkillNode(*node);
   for (const auto& button : buttonPassiveList) parent.RegisterAllEvent(button.get());
   if (QVConfig::IsTouchMode() || !QVConfig::handlerActive)
@@ -198,7 +198,7 @@ void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
   const std::string about =
       isSkill ? DescriptionOf<DiruSkillTable>(node) : DescriptionOf<DiruAttributeTable>(node);
   if (about == "未开放") return skillTextObj->SetActive(false);
-  auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text");
+  auto* label = skillTextObj->Find<Label>("text");
   auto* ground = skillTextObj->Get<Widget>();
   if (label) label->text = Say(title) + "\n" + Say(about);
   if (label && ground) ground->SetHeight(label->Height() + 2 * kTipMargin);

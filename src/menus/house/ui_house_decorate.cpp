@@ -5,7 +5,6 @@
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/scene_camera_mgr.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
@@ -22,7 +21,7 @@ constexpr int kListColumn = 1;  // column of the list, beside the buttons
 // Returns the parent of the room's furniture; null in any other room.
 Object* FurnitureParent() {
   const MapMgr* map = GameFacade::GetMapMgr();
-  return map && map->nowMapTrans ? QVHelper::FindChildNode(map->nowMapTrans.get(), "可更换组件") : nullptr;
+  return map && map->nowMapTrans ? map->nowMapTrans->Find("可更换组件") : nullptr;
 }
 
 }  // namespace
@@ -45,7 +44,7 @@ void UIHouseDecorate::Show() {
   UIFrame::Show();
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();
   if (framBg) framBg->object().SetActive(false);
-  if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask")) shade->color.a = 0;
+  if (auto* shade = mask ? mask->Find<Widget>("mask") : nullptr) shade->color.a = 0;
 }
 
 void UIHouseDecorate::OnClick(Object* go) {

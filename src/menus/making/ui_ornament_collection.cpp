@@ -7,7 +7,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/ui/picture.h"
-#include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
 #include "player/party.h"
@@ -80,7 +79,7 @@ void UIOrnamentCollection::RefreshEquiped() {
 }
 
 void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
-  auto* icon = obj ? QVHelper::FindChildNodeComponent<TextureWidget>(obj, "Icon") : nullptr;
+  auto* icon = obj ? obj->Find<TextureWidget>("Icon") : nullptr;
   if (!icon) return;
   icon->object().SetActive(id != 0);
   if (!id) return;

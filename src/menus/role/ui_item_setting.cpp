@@ -53,7 +53,7 @@ const Dictionary<EItemType, std::string> kPlaces{{EItemType::消耗, "口袋"},
 void UIItemSetting::Init(UIBase& parent) {
   UITabChild::Init(parent);
   for (const auto& button : {settingBtn, unloadBtn}) parent.RegisterMouseEvent(button.get());
-  if (Object* mask = QVHelper::FindChildNode(panel.get(), "bg/mask"))
+  if (Object* mask = panel->Find("bg/mask"))
     mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }
 
@@ -120,7 +120,7 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType, bool st
     parentUI->DisableLabel(&row, true);
     parentUI->DisableSprite(&row, true);
     // Only the focus keeps its colour, so that the text on it stays readable.
-    parentUI->DisableSprite(QVHelper::FindChildNode(&row, "bgPickOn"), false);
+    parentUI->DisableSprite(row.Find("bgPickOn"), false);
   });
   UIInteractive* current = itemId ? itemGrid->CellOf(itemId) : nullptr;
   parentUI->InteractiveUIInit(itemGrid->cells, !current);

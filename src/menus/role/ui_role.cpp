@@ -132,7 +132,7 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
     ShowPart(cell, "unOpen", true);
     if (!figure) return false;
     figure->color = kUnknownColor;  // a dark figure shows in place of the lock
-    if (auto* plate = QVHelper::FindChildNodeComponent<Widget>(cell, "unOpen")) plate->SetEnabled(false);
+    if (auto* plate = cell->Find<Widget>("unOpen")) plate->SetEnabled(false);
     return false;
   }
   const auto info = sceneProxy->GetPlayerInfo(id);
@@ -321,7 +321,7 @@ void UIRole::EndPickOn(Object* obj) {
 
 void UIRole::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
   if (!obj || !obj->Get<UIInteractivePlayer>()) return UIFrame::FocusSprite(obj, isFocus, pickOn);
-  auto* border = QVHelper::FindChildNodeComponent<Widget>(obj, "border");
+  auto* border = obj->Find<Widget>("border");
   if (!border) return;
   border->color = isFocus && !pickOn ? QVConfig::uiFocusColor : QVConfig::uiNormalColor;
   border->color.a = isFocus && pickOn ? 1 : kUnfocusedBorderAlpha;

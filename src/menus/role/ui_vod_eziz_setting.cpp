@@ -139,8 +139,7 @@ void UIVodEzizSetting::InitInfo() {
 
 void UIVodEzizSetting::InitSkill(Object& item, ERoleState skill, int column) {
   item.name = GetSkillName(skill);
-  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(&item, "icon"))
-    picture->spriteName = UIGameSkill::PictureOf(skill);
+  if (auto* picture = item.Find<SpriteWidget>("icon")) picture->spriteName = UIGameSkill::PictureOf(skill);
   SetText(&item, "name", Say(item.name));
   auto* cell = item.GetOrAdd<UIInteractiveSkill>();
   cell->id = static_cast<std::uint32_t>(skill);
@@ -158,7 +157,7 @@ Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
     Object* level = CloneEntry(*levelTemplate, &levelGrid->object());
     level->name = std::to_string(row.open);
     SetText(level, "levelNum", QVHelper::BoldText(level->name));
-    nodes = QVHelper::FindChildNodeComponent<Grid>(level, "skillGrid");
+    nodes = level->Find<Grid>("skillGrid");
     if (!nodes) return nullptr;
     nodes->skipInactive = false;  // empty slots keep their places
     for (int i = 0; i < kSlots; ++i) CloneEntry(*skillTemplate, &nodes->object(), false);

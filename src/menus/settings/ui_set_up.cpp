@@ -8,7 +8,6 @@
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
 #include "ui/screen/ui_service.h"
@@ -134,10 +133,9 @@ void UISetUp::FocusScale(Object* obj, bool isFocus, bool pickOn) {
 void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
   if (IsButton(obj)) return UIFrame::FocusSprite(obj, isFocus, pickOn);
   if (!obj || !obj->Get<Slider>()) return;
-  if (auto* fill = QVHelper::FindChildNodeComponent<Widget>(obj, "fg"))
+  if (auto* fill = obj->Find<Widget>("fg"))
     fill->color = isFocus ? QVConfig::uiFocusColor : QVConfig::uiNormalColor;
-  if (auto* knob = QVHelper::FindChildNodeComponent<Widget>(obj, "slider"))
-    knob->color = isFocus ? kOpaque : QVConfig::uiNormalColor;
+  if (auto* knob = obj->Find<Widget>("slider")) knob->color = isFocus ? kOpaque : QVConfig::uiNormalColor;
 }
 
 // --- Changes

@@ -165,7 +165,7 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
   const std::string texts[] = {std::to_string(cell.y + 1), NameOf(TableService::GetItemTable(cell.id)),
                                std::to_string(item->num), FormatText(Say("金{0}"), {price})};
   for (int i = 0; i < 4; ++i) {
-    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "Label" + std::to_string(i + 1));
+    auto* label = row.Find<Label>("Label" + std::to_string(i + 1));
     if (!label) continue;
     label->text = texts[i];
     if (source.pending) label->color = waitColor;
@@ -200,7 +200,7 @@ void UIDeal::PickOn(Object* obj) {
   selectedItemIndex = row->y;
   buyBtn->SetActive(row->x == kTrader);
   sellBtn->SetActive(row->x == kPlayer);
-  if (auto* about = QVHelper::FindChildNodeComponent<Label>(&object(), "about"))
+  if (auto* about = object().Find<Label>("about"))
     about->text = AboutItem(TableService::GetItemTable(row->id));
   const Items& items = this->*SourceOf(*row).items;
   const int index = GetIndexByItemId(row->id, items);

@@ -25,7 +25,6 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/bag/item.h"
 #include "player/bag/item_boxes.h"

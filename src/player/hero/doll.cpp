@@ -15,7 +15,6 @@
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
@@ -87,7 +86,7 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
     hasSnowStorm = strengthenEquip->reduceEnemySpeed;
     hasDropHarm = strengthenEquip->openDropHarm;
   }
-  if (Object* flash = QVHelper::FindChildNode(model.get(), "特效帧")) flash->SetActive(false);
+  if (Object* flash = model ? model->Find("特效帧") : nullptr) flash->SetActive(false);
   ShowRange();
   Run(IEDrop());
   After(row->loadTime, this, [this] { usable = true; });
@@ -116,7 +115,7 @@ void Doll::ShowRange() {
 Routine Doll::IEDrop() {
   GoCacheService& pools = *GoCacheService::Instance();
   if (hasDropHarm) dropEffect = ShowOn(pools.GetDollDrop(), modelParent.get());
-  const Ref<Object> shadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
+  const Ref<Object> shadow = modelBottom ? modelBottom->Find("影子") : nullptr;
   const Vec3 sky = targetPos + Vec3{0, kFallHeight, 0};
   object().SetPosition(sky);
   if (shadow) shadow->SetLocalScale({});

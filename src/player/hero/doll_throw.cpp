@@ -4,7 +4,6 @@
 #include "data/config/qv_config.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/doll.h"
 #include "player/hero/gun_target.h"
@@ -45,7 +44,7 @@ class VadStateDoll : public VadStateAim {
     if (!targetIcon) return;
     targetIconEnable = IsFree(targetIcon->position());
     const auto show = [this](const char* part, bool shown) {
-      if (Object* node = QVHelper::FindChildNode(targetIcon.get(), part)) node->SetActive(shown);
+      if (Object* node = targetIcon->Find(part)) node->SetActive(shown);
     };
     show("CircleIndicatorEnable", targetIconEnable);
     show("CircleIndicatorDisable", !targetIconEnable);

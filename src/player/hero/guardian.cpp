@@ -84,7 +84,7 @@ class VadStateShouHuZhiShi : public HeroStateCombat {
 
   // Starts the field when the clip has ended.
   void NextState() override {
-    auto* field = QVHelper::FindChildNodeComponent<ShouHuZhiShi>(&hero->object(), "守护之誓");
+    auto* field = hero->object().Find<ShouHuZhiShi>("守护之誓");
     const auto row = std::dynamic_pointer_cast<PlayerPhysics>(attackData);
     if (!field || !row) return Idle();
     if (!field->effectGo) field->Init(row, *hero);
@@ -92,8 +92,7 @@ class VadStateShouHuZhiShi : public HeroStateCombat {
 
   void OnStop() override {
     HeroStateCombat::OnStop();
-    if (auto* field = QVHelper::FindChildNodeComponent<ShouHuZhiShi>(&hero->object(), "守护之誓"))
-      field->Stop();
+    if (auto* field = hero->object().Find<ShouHuZhiShi>("守护之誓")) field->Stop();
   }
 };
 

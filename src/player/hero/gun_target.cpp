@@ -2,7 +2,6 @@
 
 #include "engine/animation/animator.h"
 #include "framework/geometry/map_plane.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/sorting.h"
 
 namespace QV {
@@ -13,7 +12,7 @@ constexpr int kOrder = -49;
 }  // namespace
 
 void GunTarget::SetOvalRange(float attackRange) {
-  if (Object* picture = QVHelper::FindChildNode(&object(), "sprite"))
+  if (Object* picture = object().Find("sprite"))
     picture->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} * (kPictureSize * attackRange));
   SetOrder(object(), MapPlane::Order(kOrder));
 }

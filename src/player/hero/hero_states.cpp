@@ -14,7 +14,6 @@
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"

@@ -2,7 +2,6 @@
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
@@ -18,7 +17,7 @@ class VadStateShield : public VadStateAim {
   // Shows the effect of the shot.
   bool HandleHit() override {
     const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
-    const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
+    const Object* muzzle = model ? model->Find("辅助位置") : nullptr;
     ShowAt(GoCacheService::Instance()->GetShootingEffectShield(),
            (muzzle ? *muzzle : hero->object()).position(), attackAngle);
     return false;

@@ -18,7 +18,6 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
@@ -143,8 +142,8 @@ void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
   if (!flash) return;
   flash->SetActive(true);
   if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(EDirection::向右));
-  const Object* barrel = QVHelper::FindChildNode(hero->modelParent.get(), gun);
-  hero->Run(StayAtMuzzle(flash, QVHelper::FindChildNode(barrel, "muzzle")));
+  const Object* barrel = hero->modelParent ? hero->modelParent->Find(gun) : nullptr;
+  if (barrel) hero->Run(StayAtMuzzle(flash, barrel->Find("muzzle")));
 }
 
 // --- Harm

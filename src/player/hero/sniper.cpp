@@ -70,7 +70,7 @@ class VadStateJuJi : public VadStateAim {
 
   void EnableTargetIcon() override {
     if (!targetIcon) return;
-    auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
+    auto* picture = targetIcon->Find<SpriteRenderer>("sprite");
     if (!picture) return;
     const bool hits = !hero->RayCircleAtk(kHitRadius, 360, 0, targetIcon->position()).empty();
     picture->color = hits ? kOnTarget : kOffTarget;

@@ -10,7 +10,6 @@
 #include "engine/graphics/line_renderer.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
@@ -75,12 +74,12 @@ class SighFollow : public Component {
 
   void OnUpdate() override {
     const auto* partner = PlayerService::Instance()->VodEziz.get();
-    Object* icon = QVHelper::FindChildNode(&object(), "图标");
+    Object* icon = object().Find("图标");
     if (!partner || !icon) return;
     const Vec3 goal = partner->object().position();
     icon->SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(icon->position(), goal)));
-    const Object* from = QVHelper::FindChildNode(&object(), "图标LinePos");
-    auto* line = QVHelper::FindChildNodeComponent<LineRenderer>(&object(), "line");
+    const Object* from = object().Find("图标LinePos");
+    auto* line = object().Find<LineRenderer>("line");
     if (line && from) line->points = {from->position(), goal};
   }
 };

@@ -10,7 +10,6 @@
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "player/hero/shooting.h"
 #include "player/player_service.h"
 
@@ -111,8 +110,8 @@ const StateTable& Vad::States() const { return kStates; }
 
 void Vad::OnAwake() {
   Hero::OnAwake();
-  modelBullet = QVHelper::FindChildNode(modelBottom.get(), "弹药");
-  reloadMark = QVHelper::FindChildNode(modelBullet.get(), "full");
+  modelBullet = modelBottom ? modelBottom->Find("弹药") : nullptr;
+  reloadMark = modelBullet ? modelBullet->Find("full") : nullptr;
   SetSpriteOrder(modelBullet.get(), -50);
 }
 

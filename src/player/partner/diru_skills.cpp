@@ -12,7 +12,6 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"

@@ -6,7 +6,6 @@
 #include "data/enums/head_words.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
@@ -80,7 +79,7 @@ class FuYeNeed : public Component {
   float angle = 0;  // degrees
 
   void Shoot() {
-    const Object* flash = QVHelper::FindChildNode(&object(), "shoot");
+    const Object* flash = object().Find("shoot");
     if (flash) World::Get().Destroy(World::Get().Clone(*flash, flash->parent(), true), 1);
   }
 
@@ -90,10 +89,8 @@ class FuYeNeed : public Component {
     const float share = std::fmod(angle, 90.0f) / 90;
     const bool rising = static_cast<int>(std::fmod(std::abs(angle), 360.0f) / 90) % 2 == 0;
     const float tilt = rising ? Lerp(kFlat, kSteep, share) : Lerp(kSteep, kFlat, share);
-    if (Object* disc = QVHelper::FindChildNode(&object(), "angleX90"))
-      disc->SetLocalRotation(Quat::Euler(axis * angle));
-    if (Object* ring = QVHelper::FindChildNode(&object(), "angle"))
-      ring->SetLocalRotation(Quat::Euler(0, 90 - tilt, 0));
+    if (Object* disc = object().Find("angleX90")) disc->SetLocalRotation(Quat::Euler(axis * angle));
+    if (Object* ring = object().Find("angle")) ring->SetLocalRotation(Quat::Euler(0, 90 - tilt, 0));
   }
 };
 

@@ -9,7 +9,6 @@
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
@@ -69,10 +68,9 @@ class FeiniaoNeed : public Component {
 
   void OnEnable() override {
     constexpr float kSeconds = 0.028f, kLength = 2.222f;  // per unit of distance
-    if (auto* trail = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "运动"))
+    if (auto* trail = object().Find<ParticleSystem>("运动"))
       trail->lifetime = {moveDistance * kSeconds, moveDistance * kSeconds};
-    if (auto* flash = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "一闪"))
-      flash->size.y = moveDistance * kLength;
+    if (auto* flash = object().Find<ParticleSystem>("一闪")) flash->size.y = moveDistance * kLength;
   }
 };
 

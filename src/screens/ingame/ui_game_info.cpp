@@ -123,8 +123,7 @@ void UIGameInfo::ShowMission(const std::shared_ptr<Mission>& mission,
 // The branch stands below the main mission, however long that is.
 void UIGameInfo::StackMissions() {
   Object* branch = missionParent->Child(nameOf(EMissionType::支线));
-  const auto* main =
-      lastMissionMain ? QVHelper::FindChildNodeComponent<Widget>(lastMissionMain.get(), "Sprite") : nullptr;
+  const auto* main = lastMissionMain ? lastMissionMain->Find<Widget>("Sprite") : nullptr;
   if (branch) branch->SetLocalPosition({0, main ? -main->Height() - kMissionGap : 0, 0});
 }
 

@@ -281,7 +281,7 @@ Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
   const Ref<Object> shown = CloneEntry(*murGo, murPos.get());
   const std::string face =
       QVConfig::setupConfig->forAudit ? "迪鲁过审" : std::to_string(murmur->characterExpress);
-  if (auto* portrait = QVHelper::FindChildNodeComponent<TextureWidget>(shown.get(), "Role"))
+  if (auto* portrait = shown->Find<TextureWidget>("Role"))
     portrait->texture =
         TextureService::Instance()->LoadTextureFullPath("Texture\\自语立绘\\" + face + ".png");
   const std::string text = Say(murmur->content);

@@ -10,7 +10,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -80,7 +79,7 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   DestroyChildren(*content);
   sceneProxy->saveData->openData.OpenMapSecond(mapConfig->mapType);
   const std::size_t island = static_cast<std::size_t>(mapConfig->mapType) - 1;
-  if (auto* map = QVHelper::FindChildNodeComponent<TextureWidget>(&object(), "map"))
+  if (auto* map = object().Find<TextureWidget>("map"))
     map->texture = island < mapBgs.size() ? TextureService::Instance()->LoadTexture(mapBgs[island]) : nullptr;
   if (QVConfig::edittingSecondMap) {
     UIDragScrollView2::minsize = kMinEditScale;

@@ -4,7 +4,6 @@
 #include "data/enums/rooms.h"
 #include "engine/input/input.h"
 #include "engine/ui/label.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
 #include "world/map_mgr.h"
@@ -17,12 +16,12 @@ void UIGameOver::Init(const Value::List& data) {
   const auto info = data.empty() ? GameOverInfo{"", 0} : data[0].As<GameOverInfo>();
   alphaTime = info.alphaTime;
   useAlpha = alphaTime > 0;
-  if (auto* title = QVHelper::FindChildNodeComponent<Label>(&object(), "Info")) {
+  if (auto* title = object().Find<Label>("Info")) {
     title->text = info.title;
     title->fontSize = info.titleFontSize;
     title->align = info.titleAlignment;
   }
-  auto* content = QVHelper::FindChildNodeComponent<Label>(&object(), "Content");
+  auto* content = object().Find<Label>("Content");
   if (content && !info.content.empty()) {
     content->text = info.content;
     content->fontSize = info.contentFontSize;

@@ -16,7 +16,6 @@
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
@@ -160,7 +159,7 @@ void UIDialog::InitDialog() {
   for (Object* layout : layouts)
     if (layout) layout->SetActive(layout == layouts[alone]);
   Object* used = layouts[alone];
-  dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
+  dialogBox = used ? used->Find<PortraitBox>("Box") : nullptr;
   characterName->object().parent()->SetActive(!alone);
   const std::string name = alone ? "" : SetCharacterName(static_cast<int>(row.characterId));
   std::string text = Say(row.text);
@@ -200,7 +199,7 @@ void UIDialog::FitPaper(Object& layout) {
   const float line = dialogBox->boxGrid->cellHeight;
   const float more = std::max(0.0f, -letters.back()->localPosition().y - line * (kPaperLines - 1));
   layout.SetLocalPosition({0, more});
-  if (auto* back = QVHelper::FindChildNodeComponent<Widget>(&layout, "back")) {
+  if (auto* back = layout.Find<Widget>("back")) {
     back->SetHeight(kPaperHeight + more);
     back->object().SetLocalPosition({0, kPaperY - more / 2});
   }
@@ -305,8 +304,8 @@ void UIDialog::HandleDialogMovie() {
 void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
   constexpr float kGap = 20;
   Object* entry = CloneEntry(*logTemplate, chatWindow.get());
-  auto* who = QVHelper::FindChildNodeComponent<Label>(entry, "name");
-  auto* what = QVHelper::FindChildNodeComponent<Label>(entry, "content");
+  auto* who = entry->Find<Label>("name");
+  auto* what = entry->Find<Label>("content");
   if (!who || !what) return;
   who->text = name;
   what->text = text;

@@ -11,7 +11,6 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/bag/bag_mgr.h"
 #include "screens/story/ui_dialog.h"
@@ -125,17 +124,16 @@ bool IsOffered(const DialogOptionTable& row) {
 void Draw(const Sign& sign, const Object& icon) {
   SetText(&icon, "num", sign.text);
   SetTextColor(icon.Find("num"), sign.color);
-  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(&icon, "icon");
-      picture && !sign.sprite.empty()) {
+  if (auto* picture = icon.Find<SpriteWidget>("icon"); picture && !sign.sprite.empty()) {
     picture->atlas = AtlasService::Instance()->GetAtlas(sign.atlas);
     picture->spriteName = sign.sprite;
     picture->object().SetActive(picture->atlas != nullptr);
   }
-  if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(&icon, "item"); item && sign.item != 0) {
+  if (auto* item = icon.Find<TextureWidget>("item"); item && sign.item != 0) {
     item->texture = QVConfig::GetItemTexture(sign.item);
     item->object().SetActive(item->texture != nullptr);
   }
-  auto* link = QVHelper::FindChildNodeComponent<Label>(&icon, "link");
+  auto* link = icon.Find<Label>("link");
   if (!link || sign.link.empty()) return;
   link->text = sign.link;
   link->object().SetLocalPosition({RightOf(ContentOf(icon)) + kLinkGap, 0});
@@ -207,7 +205,7 @@ bool UIDialogOption::InitOption() {
   std::vector<float> heights;
   for (Shown& option : optionList) {
     CreateOption(option, static_cast<int>(heights.size()) + 1);
-    const auto* text = QVHelper::FindChildNodeComponent<Label>(option.entry.get(), "text");
+    const auto* text = option.entry->Find<Label>("text");
     rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
   const Object& face = uiDialog->textureTarget->object();
@@ -255,7 +253,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   entry->name = std::to_string(row.id);
   option.entry = entry;
   const float taken = AddIcons(row, *entry);
-  auto* text = QVHelper::FindChildNodeComponent<Label>(entry, "text");
+  auto* text = entry->Find<Label>("text");
   if (!text) return;
   text->text = FormatText(Say("{0}.{1}"), {number, Say(row.text)});
   text->SetWidth(text->Width() - taken);

@@ -53,7 +53,7 @@ void UIElevator::Init(const Value::List& data) {
 void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool enabled) {
   Object* row = CloneEntry(*optionTemplate, optionParent.get());
   row->name = std::to_string(stop);
-  auto* label = row->Find("text") ? row->Find("text")->Get<Label>() : nullptr;
+  auto* label = row->Find<Label>("text");
   if (label) label->text = text;
   StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kTouchGap : kGap, height_);
   SetEntryLook(*row, enabled ? EntryLook::Normal : EntryLook::Disabled);

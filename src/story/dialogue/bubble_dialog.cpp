@@ -95,7 +95,7 @@ void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogT
 
 Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds) {
   const std::string text = LocalizationService::Instance()->Translate(murmur->content);
-  shown_ = QVHelper::FindChildNode(&object(), nameOf(type) + SizeFor(Utf16(text).size()));
+  shown_ = object().Find(nameOf(type) + SizeFor(Utf16(text).size()));
   Ref<Animator> animator = shown_ ? shown_->Get<Animator>() : nullptr;
   Write(text);
   if (animator) animator->SetInt("status", kOpenStatus);
@@ -106,8 +106,8 @@ Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogTyp
 }
 
 void BubbleDialog::Write(const std::string& text) {
-  auto* label = QVHelper::FindChildNodeComponent<Label>(shown_.get(), "text");
-  back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
+  auto* label = shown_ ? shown_->Find<Label>("text") : nullptr;
+  back_ = shown_ ? shown_->Find<SpriteRenderer>("back") : nullptr;
   if (!label || !back_) return;
   isLeft_.reset();
   ComeToFront();
@@ -152,7 +152,7 @@ std::vector<Rect> BubbleDialog::Obstacles(const Camera& camera) const {
 
 // The tail stays with the speaker when the bubble moves aside.
 void BubbleDialog::PointTail(float aside) {
-  Object* tail = QVHelper::FindChildNode(shown_.get(), "tail");
+  Object* tail = shown_->Find("tail");
   if (!tail) return;
   const float last = back_->size.x - kOriginInset - kTail / 2;
   const bool turned = aside > back_->size.x / 2;

@@ -8,7 +8,6 @@
 #include "data/lookup.h"
 #include "data/tables/world.h"
 #include "engine/core/log.h"
-#include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"

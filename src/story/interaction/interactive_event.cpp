@@ -67,7 +67,7 @@ void InteractiveEvent::OnClick() { Trigger(); }
 
 void RoleEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
   InteractiveEvent::Init(trigger, event, owner);
-  if (Object* name = QVHelper::FindChildNode(&object(), "row")) UseByFinger(*name);
+  if (Object* name = object().Find("row")) UseByFinger(*name);
 }
 
 void RoleEvent::Trigger() {

@@ -145,13 +145,13 @@ void SceneTriggerEvent::Greet(NPC& person) {
 
 Object* SceneTriggerEvent::NameLabel() const {
   Object* label = GoCacheService::Instance()->GetInteractiveName();
-  auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
+  auto* name = label ? label->Find<Label>("Name") : nullptr;
   if (!name) return label;
   const std::string known = SceneProxy::Get()->KnownName(characterId);
   name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(known));
   const float aside = name->Width() / 2 + kBracketSpace;
-  if (Object* left = QVHelper::FindChildNode(label, "左括号")) left->SetLocalPosition({-aside, 0});
-  if (Object* right = QVHelper::FindChildNode(label, "右括号")) right->SetLocalPosition({aside, 0});
+  if (Object* left = label->Find("左括号")) left->SetLocalPosition({-aside, 0});
+  if (Object* right = label->Find("右括号")) right->SetLocalPosition({aside, 0});
   return label;
 }
 

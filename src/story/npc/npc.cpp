@@ -110,7 +110,7 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
     made->SetLocalPosition({0, kIconHeight});
     const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 0.7f : 1.4f;
     made->SetLocalScale({size, size, size});
-    if (Object* mark = QVHelper::FindChildNode(made, markName)) mark->SetActive(true);
+    if (Object* mark = made->Find(markName)) mark->SetActive(true);
     return made;
   }
   return nullptr;

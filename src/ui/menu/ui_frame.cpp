@@ -69,7 +69,7 @@ void UIFrame::InitTop() {
   if (!title) return;
   Hold(title.get(), Side::TopLeft, {kTitleX, -halfTopHeight});
   SetText(title.get(), "label", QVHelper::BoldText(Say(frameName)));
-  auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
+  auto* icon = title->Find<SpriteWidget>("icon");
   if (!icon || frameIcon.empty()) return;
   icon->spriteName = frameIcon;
   if (frameAtlas) icon->atlas = frameAtlas;
@@ -79,8 +79,7 @@ void UIFrame::InitTop() {
 void UIFrame::Show() {
   UIBase::Show();
   if (cameraBlur) return;  // the game shows through
-  if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask"))
-    shade->color = ScreenConfig::uiNormalColor;
+  if (auto* shade = mask ? mask->Find<Widget>("mask") : nullptr) shade->color = ScreenConfig::uiNormalColor;
   if (framBg) framBg->color = kBackgroundWithoutScene;
 }
 

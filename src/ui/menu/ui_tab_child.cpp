@@ -1,7 +1,6 @@
 #include "ui/menu/ui_tab_child.h"
 
 #include "data/config/qv_config.h"
-#include "framework/helper/qv_helper.h"
 
 namespace QV {
 
@@ -21,9 +20,7 @@ void UITabChild::OpenUI() {
 
 void UITabChild::CloseUI() { SetScale(*panel, 0); }
 
-void UITabChild::InitTip() {
-  parentUI->InitHints(QVHelper::FindChildNodeComponent<AdapterTip>(panel.get(), "按键提示"));
-}
+void UITabChild::InitTip() { parentUI->InitHints(panel->Find<AdapterTip>("按键提示")); }
 
 void UITabChild::PickOn(Object* obj) { OnFocus(obj, true, true); }
 

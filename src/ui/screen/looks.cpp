@@ -4,7 +4,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
-#include "framework/helper/qv_helper.h"
 #include "ui/screen/ui_service.h"
 
 namespace QVFw {
@@ -48,7 +47,7 @@ void SetTextAlpha(const Object* obj, float alpha) {
 }
 
 bool ShowFocusBackground(const Object& obj, bool shown) {
-  Object* background = QV::QVHelper::FindChildNode(&obj, "bgPickOn");
+  Object* background = obj.Find("bgPickOn");
   if (!background) return false;
   background->SetActive(shown);
   const Color color = shown ? ScreenConfig::uiWindowNormalColor : ScreenConfig::uiNormalColor;

@@ -57,15 +57,15 @@ void UIBase::HoldGame() {
 }
 
 void UIBase::InitTip() {
-  adapterTip = QVHelper::FindChildNodeComponent<AdapterTip>(&object(), "按键提示");
+  adapterTip = object().Find<AdapterTip>("按键提示");
   InitHints(adapterTip.get());
 }
 
 void UIBase::InitHints(AdapterTip* tip) {
   if (!tip || tip->inited) return;
   tip->Init();
-  if (!QVConfig::IsTouchMode()) return;
-  if (Object* back = QVHelper::FindChildNode(tip->tipGo.get(), "返回")) {
+  if (!QVConfig::IsTouchMode() || !tip->tipGo) return;
+  if (Object* back = tip->tipGo->Find("返回")) {
     RegisterPress(back, "OnPress");
     RegisterRelease(back, "Close");
   }

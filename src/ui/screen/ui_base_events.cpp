@@ -2,7 +2,6 @@
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/logger.h"
 #include "ui/screen/ui_service.h"
 
@@ -113,7 +112,7 @@ void UIBase::RegisterAllEvent(UIInteractive* interactive) {
 }
 
 Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function<void()> handler) {
-  Object* item = QVHelper::FindChildNode(&object(), name);
+  Object* item = object().Find(name);
   if (!item) {
     QVLogger::LogError("error");
     return nullptr;

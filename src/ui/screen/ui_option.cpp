@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "engine/ui/widget.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "ui/screen/widgets.h"
 
@@ -33,7 +32,7 @@ void UIOption::ArrangeOption() {
     if (item) item->SetLocalPosition({0, y});
     y -= kRowHeight;
   }
-  if (auto* border = QVHelper::FindChildNodeComponent<Widget>(&object(), "border"))
+  if (auto* border = object().Find<Widget>("border"))
     border->SetSize(static_cast<float>(maxBorderWidth), static_cast<float>(height + kMarginY));
 }
 

@@ -15,7 +15,6 @@
 #include "engine/ui/gui.h"
 #include "engine/ui/widget.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/flip_service.h"
 #include "story/world/scene_proxy.h"
@@ -239,7 +238,7 @@ bool UIService::IsPointerOverSceneObject(Vec2 position) { return UIHMUtils::isOv
 void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
   if (!fade_) return;
   if (action == MotionMask::雪花屏打开 || action == MotionMask::雪花屏关闭) {
-    auto* snow = QVHelper::FindChildNodeComponent<Widget>(fade_.get(), "雪花屏");
+    auto* snow = fade_->Find<Widget>("雪花屏");
     if (!snow) return;
     snow->color = {1, 1, 1, alpha};
     snow->object().SetActive(action == MotionMask::雪花屏打开);

@@ -20,8 +20,7 @@ void BindChildren(const Object& root, std::initializer_list<ChildBinding> childr
 }
 
 void SetText(const Object* parent, std::string_view label, const std::string& text) {
-  const Object* part = parent ? parent->Find(label) : nullptr;
-  if (part) Write(part->Get<Label>(), text);
+  if (parent) Write(parent->Find<Label>(label), text);
 }
 
 void Write(const Ref<Label>& label, const std::string& text) {

@@ -4,7 +4,6 @@
 #include "data/enums/screens.h"
 #include "engine/core/run.h"
 #include "engine/ui/layout.h"
-#include "framework/helper/qv_helper.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -54,13 +53,13 @@ void UIMsgBox::Init(const Value::List& data) {
   content->text = mb->content;
   bottom->text = mb->bottom;
   for (const AnswerRow& answer : kAnswers) {
-    Object* button = QVHelper::FindChildNode(&object(), nameOf(answer.key));
+    Object* button = object().Find(nameOf(answer.key));
     if (!button) continue;
     button->SetActive(mb->mk & static_cast<int>(answer.key));
     RegisterMouseHover(button);
     RigisterButtonObjectEvent(button->name, [this, &answer] { Answer(answer.key); });
   }
-  if (auto* row = QVHelper::FindChildNodeComponent<Grid>(&object(), "answers")) row->Reposition();
+  if (auto* row = object().Find<Grid>("answers")) row->Reposition();
 }
 
 // Not in HandleKeys, which is not called in touch mode.
