@@ -88,7 +88,7 @@ bool UIBag::SwitchTab(int tabIndex) {
 void UIBag::CreateItem(EItemType itemType) {
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;
   selectedItem = nullptr;
-  itemGrid->Clear(std::exchange(shownKind_, itemType) == itemType);
+  itemGrid->Clear();
   for (const ItemTable* row : GetItemTable(itemType)) {
     auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
     ++cell.y;  // the tabs are the first row
@@ -99,12 +99,14 @@ void UIBag::CreateItem(EItemType itemType) {
   }
   const Tab* tab = TabOf(itemType);
   const bool hasPrice = tab && tab->hasPrice;
-  itemGrid->Show([hasPrice](Object& row, UIInteractive& cell) {
+  const auto fill = [hasPrice](Object& row, UIInteractive& cell) {
     ShowItem(row, cell.id);
     SetText(&row, "number", Owned(cell.id));
     const int price = dynamic_cast<UIInteractiveItem&>(cell).itemTable->price;
     SetText(&row, "price", hasPrice ? std::to_string(price) : "");
-  });
+  };
+  const bool sameKind = std::exchange(shownKind_, itemType) == itemType;
+  itemGrid->Show(fill, sameKind);
 }
 
 void UIBag::Describe(std::uint32_t id) {

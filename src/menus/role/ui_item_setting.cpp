@@ -99,7 +99,7 @@ bool UIItemSetting::IsInUse(std::uint32_t itemId) const {
 
 void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType, bool staysThere) {
   Describe(itemId);
-  itemGrid->Clear(staysThere);
+  itemGrid->Clear();
   const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
   if (slot && slot->choosable)
     for (const auto& item : GetItemData(itemType)) {
@@ -111,7 +111,7 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType, bool st
       cell.itemTable = row;
       cell.choosed = IsInUse(item->itemId);
     }
-  itemGrid->Show([this](Object& row, UIInteractive& cell) {
+  const auto fill = [this](Object& row, UIInteractive& cell) {
     const auto& item = dynamic_cast<UIInteractiveItem&>(cell);
     SetText(&row, "name", NameOf(item.itemTable));
     SetText(&row, "number", Owned(item.id));
@@ -121,7 +121,8 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType, bool st
     parentUI->DisableSprite(&row, true);
     // Only the focus keeps its colour, so that the text on it stays readable.
     parentUI->DisableSprite(row.Find("bgPickOn"), false);
-  });
+  };
+  itemGrid->Show(fill, staysThere);
   UIInteractive* current = itemId ? itemGrid->CellOf(itemId) : nullptr;
   parentUI->InteractiveUIInit(itemGrid->cells, !current);
   if (current) parentUI->HandleUIInteractive(current);

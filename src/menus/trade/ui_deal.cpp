@@ -135,12 +135,13 @@ bool UIDeal::SwitchTab(int tabIndex) {
 void UIDeal::CreateListByTab() {
   if (nowTabIndex < 0) return;
   const bool sameTab = std::exchange(shownTab_, nowTabIndex) == nowTabIndex;
-  for (const auto& column : deal_List) column->Clear(sameTab);
+  for (const auto& column : deal_List) column->Clear();
   for (const EItemType kind : kTabs[nowTabIndex])
     for (const Source& source : kSources) CreateItemList(source, kind);
   for (const auto& column : deal_List)
     column->Show(
-        [this](Object& row, UIInteractive& cell) { ShowRow(row, dynamic_cast<UIInteractiveItem&>(cell)); });
+        [this](Object& row, UIInteractive& cell) { ShowRow(row, dynamic_cast<UIInteractiveItem&>(cell)); },
+        sameTab);
   FocusAgain();
 }
 

@@ -42,7 +42,7 @@ void QTE::Init(EQTEType type) {
     if (controls) controls->WaitForPrompt(true);
   }
   ShowHint();
-  if (!WaitsBehind()) TimerService::Instance()->GamePause(true);  // a talk takes no keys during a pause
+  if (!HidesBehindScreen()) TimerService::Instance()->GamePause(true);  // a talk takes no keys during a pause
 }
 
 void QTE::ShowHint() {
@@ -58,7 +58,7 @@ void QTE::ShowHint() {
 }
 
 void QTE::OnUpdate() {
-  if (qteType != EQTEType::时停开始 || WaitsBehind()) return;
+  if (qteType != EQTEType::时停开始 || HidesBehindScreen()) return;
   if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // it waited behind a screen
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
@@ -68,12 +68,12 @@ void QTE::OnUpdate() {
   }
 }
 
-// Returns true while a screen holds the player, such as a lesson or the menu, and hides the prompt meanwhile: nobody
-// could follow it.
-bool QTE::WaitsBehind() {
-  const bool waits = UIService::Instance()->HasFuntionUIOpened();
-  SetScale(object(), waits ? 0 : 1);
-  return waits;
+// Hides the prompt while a screen holds the player, such as a lesson or the menu: nobody could follow it. Returns true
+// when it is hidden.
+bool QTE::HidesBehindScreen() {
+  const bool hidden = UIService::Instance()->HasFuntionUIOpened();
+  SetScale(object(), hidden ? 0 : 1);
+  return hidden;
 }
 
 void QTE::Refresh(float rate) { bar->SetValue(rate); }

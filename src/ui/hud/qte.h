@@ -31,7 +31,7 @@ class QTE : public Component {
 
  private:
   void ShowHint();
-  bool WaitsBehind();
+  bool HidesBehindScreen();
   void End();  // lets the game and the touch controls continue; does nothing the second time
   Ref<Panel> maskPanel;
   Ref<UIGameTouch> controls;  // null outside touch mode

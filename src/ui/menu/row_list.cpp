@@ -30,8 +30,7 @@ std::optional<Sight> SightOf(const Object& part) {
 
 }  // namespace
 
-void RowList::Clear(bool staysThere) {
-  staysThere_ = staysThere;
+void RowList::Clear() {
   for (const auto& cell : cells)
     if (cell) Destroy(&cell->object());
   cells.clear();
@@ -53,7 +52,7 @@ void RowList::Place(UIInteractive& cell) {
   cell.use = screen_->GetEventDelegate(row, "Trigger");
 }
 
-void RowList::Show(Fill fill) {
+void RowList::Show(Fill fill, bool staysThere) {
   fill_ = std::move(fill);
   if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kMinTouchHeight);
   made_.resize(cells.size());
@@ -64,7 +63,7 @@ void RowList::Show(Fill fill) {
     for (const auto& end : {cells.front(), cells.back()})  // the view measures the list by them
       if (end) Make(*end);
   if (auto* view = object().InParents<ScrollView>())
-    staysThere_ ? view->UpdatePosition() : view->ResetPosition();
+    staysThere ? view->UpdatePosition() : view->ResetPosition();
   seen_.reset();
   ShowInSight();
 }

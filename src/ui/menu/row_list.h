@@ -35,8 +35,7 @@ class RowList : public Grid {
 
   std::vector<Ref<UIInteractive>> cells;  // of all rows, in sight or not
 
-  // Removes all rows. With `staysThere`, the next Show leaves the list where the player has scrolled to.
-  void Clear(bool staysThere = false);
+  void Clear();  // removes all rows
   // Adds a row at the end of the list, with the same place in the screen's grid of cells.
   template <class Cell = UIInteractive>
   Cell& Add(const std::string& name) {
@@ -44,7 +43,8 @@ class RowList : public Grid {
     Place(*cell);
     return *cell;
   }
-  void Show(Fill fill);  // shows all added rows
+  // Shows all added rows: the first ones or, with `staysThere`, those to which the player has scrolled.
+  void Show(Fill fill, bool staysThere = false);
 
   UIInteractive* CellOf(std::uint32_t id) const;  // null when there is none
 
@@ -58,7 +58,6 @@ class RowList : public Grid {
   Object* Make(UIInteractive& cell);
 
   UIBase* screen_ = nullptr;
-  bool staysThere_ = false;
   std::vector<Ref<Object>> made_;  // by row; null for those out of sight
   Fill fill_;
   std::optional<Vec2> seen_;  // position of the view when the rows were last shown
