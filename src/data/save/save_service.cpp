@@ -97,11 +97,10 @@ bool SaveService::SaveSettingData() {
 
 void SaveService::SetScreen() {
   if (settingData->fullScreen == application::FullScreen()) return;
-  const auto resolutions = application::Resolutions();
-  if (!settingData->fullScreen)
+  if (settingData->fullScreen)
+    application::SetResolution(application::CurrentResolution(), true);
+  else
     application::SetResolution({QVConfig::screenWindowW, QVConfig::screenWindowH}, false);
-  else if (!resolutions.empty())
-    application::SetResolution(resolutions.back(), true);
 }
 
 void SaveService::VSync() {}

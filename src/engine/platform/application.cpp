@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <chrono>
-#include <set>
 #include <thread>
 
 #include "engine/audio/audio_source.h"
@@ -252,16 +251,6 @@ void SetScreenSleep(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_Disa
 
 // --- Screen
 
-std::vector<Resolution> Resolutions() {
-  if (!s.visible) return {CurrentResolution()};
-  const int display = SDL_GetWindowDisplayIndex(s.window);
-  std::set<Resolution> sizes;
-  SDL_DisplayMode mode;
-  for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
-    if (SDL_GetDisplayMode(display, i, &mode) == 0) sizes.insert({mode.w, mode.h});
-  return {sizes.begin(), sizes.end()};
-}
-
 Resolution CurrentResolution() {
   SDL_DisplayMode mode;
   if (s.visible && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) == 0)
@@ -280,18 +269,8 @@ bool FullScreen() { return s.fullScreen; }
 void SetResolution(Resolution resolution, bool fullScreen) {
   s.fullScreen = fullScreen;
   if (!s.visible) return SetScreenSize(resolution.width, resolution.height);
-  if (!fullScreen) {
-    SDL_SetWindowFullscreen(s.window, 0);
-    SDL_SetWindowSize(s.window, resolution.width, resolution.height);
-    return;
-  }
-  SDL_DisplayMode wanted{};
-  wanted.w = resolution.width;
-  wanted.h = resolution.height;
-  SDL_DisplayMode closest;
-  if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(s.window), &wanted, &closest))
-    SDL_SetWindowDisplayMode(s.window, &closest);
-  SDL_SetWindowFullscreen(s.window, SDL_WINDOW_FULLSCREEN);
+  SDL_SetWindowFullscreen(s.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!fullScreen) SDL_SetWindowSize(s.window, resolution.width, resolution.height);
 }
 
 // --- Mouse cursor

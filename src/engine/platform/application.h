@@ -3,7 +3,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 namespace engine {
 
@@ -41,12 +40,11 @@ void SetScreenSleep(bool allowed);  // whether the display may turn off when the
 // --- Screen
 struct Resolution {
   int width = 0, height = 0;
-  auto operator<=>(const Resolution&) const = default;
 };
-std::vector<Resolution> Resolutions();  // what the display can show in full screen, the largest last
-Resolution CurrentResolution();         // of the display
-Resolution WindowSize();                // in the units of SetResolution: a scaled display draws more pixels
+Resolution CurrentResolution();  // of the display
+Resolution WindowSize();         // in the units of SetResolution: a scaled display draws more pixels
 bool FullScreen();
+// A window in full screen always has the size of its display, which keeps its resolution.
 void SetResolution(Resolution resolution, bool fullScreen);
 
 // --- Mouse cursor
