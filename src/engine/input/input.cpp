@@ -155,7 +155,7 @@ void Apply(const InputEvent& event) {
       break;
     case Kind::PointerButton:
       MoveMouse(event.position);
-      if (event.id >= 0 && event.id < 3) Press(kMouseButtons[event.id], event.down);
+      Press(kMouseButtons[event.id], event.down);
       break;
     case Kind::Wheel:
       Known(kWheel).value += event.value;
@@ -211,8 +211,17 @@ void KeepVibrating() {
   if (!s.pads.empty()) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
 }
 
+// True when the event releases what was pressed in this frame: a touchpad's tap takes no time.
+bool EndsTap(const InputEvent& event) {
+  const auto pressed = [](std::string_view name) { return IsControl(name) && Known(name).pressed; };
+  if (event.down) return false;
+  if (event.kind == Kind::PointerButton) return pressed(kMouseButtons[event.id]);
+  return (event.kind == Kind::Key || event.kind == Kind::PadButton) && pressed(event.name);
+}
+
 // Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
 // pointer where it was pressed. A press after a release waits, too: a pointer can be pressed only once in a frame.
+// So does the end of a tap: everything pressed is held for a frame.
 void ApplyWaiting() {
   const auto events = std::exchange(state().waiting, {});
   bool pressed = false, released = false;
@@ -220,7 +229,7 @@ void ApplyWaiting() {
     const Kind kind = events[i].kind;
     const bool moves = kind == Kind::PointerMove || kind == Kind::TouchMove;
     const bool presses = (kind == Kind::PointerButton && events[i].down) || kind == Kind::TouchDown;
-    if ((pressed && moves) || (released && presses)) {
+    if ((pressed && moves) || (released && presses) || EndsTap(events[i])) {
       state().waiting.insert(state().waiting.begin(), events.begin() + static_cast<std::ptrdiff_t>(i),
                              events.end());
       return;

@@ -51,8 +51,8 @@ void Send(InputEvent event);  // takes effect with the next frame
 // An unknown name is logged once and counts as released.
 bool IsControl(std::string_view name);
 bool Held(std::string_view control);
-// True when it went down in this frame. After a quick tap Released is true as well. It is not when AllCancelled ends a
-// press.
+// True when it went down in this frame. Released follows a frame later at the earliest, but not when AllCancelled ends
+// the press.
 bool Pressed(std::string_view control);
 bool Released(std::string_view control);
 bool AnyPressed();  // any key, button or touch

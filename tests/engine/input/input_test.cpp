@@ -37,10 +37,10 @@ TEST_F(Input, EdgesLastOneFrame) {
   Key("F", true);
   Key("F", false);
   Frame();
-  EXPECT_TRUE(input::Pressed("F") && input::Released("F")) << "a tap between two frames is not lost";
-  EXPECT_FALSE(input::Held("F"));
+  EXPECT_TRUE(input::Pressed("F") && input::Held("F")) << "a tap between two frames is not lost";
   Frame();
-  EXPECT_FALSE(input::Pressed("F") || input::Released("F"));
+  EXPECT_TRUE(input::Released("F"));
+  EXPECT_FALSE(input::Pressed("F") || input::Held("F"));
 }
 
 TEST_F(Input, TheGamesBindings) {
