@@ -59,18 +59,14 @@ const std::shared_ptr<Texture>& ScreenPicture() {
 bool StartDrawing() {
   StopDrawing();
   if (!device::Start()) return false;
-  screen.drawing = World::Get().Join(Phase::Draw, DrawFrame);
+  screen.drawing = World::Get().Join(Phase::Draw, [] {
+    constexpr std::uint64_t kIntervalFrames = 30;  // a multiple of the small map's interval
+    if (!screen.whenRead || World::Get().FrameCount() % kIntervalFrames == 0) DrawFrame();
+  });
   return true;
 }
 
-void DrawWhenRead() {
-  constexpr std::uint64_t kIntervalFrames = 30;  // frames: a multiple of the small map's interval
-  screen.whenRead = true;
-  screen.drawing.Remove();
-  screen.drawing = World::Get().Join(Phase::Draw, [] {
-    if (World::Get().FrameCount() % kIntervalFrames == 0) DrawFrame();
-  });
-}
+void DrawWhenRead(bool on) { screen.whenRead = on; }
 
 void StopDrawing() {
   screen.drawing.Remove();

@@ -20,9 +20,9 @@ bool StartDrawing();
 void StopDrawing();  // call while the context still exists
 // Copies the last frame to the window's back buffer; the caller swaps the buffers.
 void FillWindow();
-// For programs that look at few frames: draws a frame when ReadScreen is called, else only every 30th. These
-// keep pictures that are not drawn in every frame, such as the small map, up to date.
-void DrawWhenRead();
+// While few frames are looked at: draws a frame when ReadScreen is called, else only every 30th. These keep pictures
+// that are not drawn in every frame, such as the small map, up to date.
+void DrawWhenRead(bool on);
 
 // What the cameras without a target draw into.
 const std::shared_ptr<Texture>& ScreenPicture();

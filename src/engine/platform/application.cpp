@@ -203,8 +203,10 @@ void Start(const Options& options) {
 void Frame(double seconds) {
   HandleEvents();
   if (World::Get().quitting()) return;  // perhaps in the background, where nothing can be drawn
+  const bool minimized = s.visible && (SDL_GetWindowFlags(s.window) & SDL_WINDOW_MINIMIZED);
+  if (s.visible) DrawWhenRead(minimized);
   World::Get().Step(seconds);
-  if (!s.visible) return;
+  if (!s.visible || minimized) return;
   LetWrite(gui::HasKeyboard() || TextInput::AnyHasKeyboard());
   FillWindow();
   SDL_GL_SwapWindow(s.window);

@@ -326,7 +326,7 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   }
   SeedRandom(1);
   application::Start({.title = {}, .window = false, .sound = false});
-  if (!options["--frames"].empty()) DrawWhenRead();
+  DrawWhenRead(!options["--frames"].empty());
   int result = 0;
   try {
     ScriptEnvironment scripts;
