@@ -21,13 +21,13 @@ void UIModeSelect::LowerResolution() {
   QVLogger::Log("ChannelID = " + channel.ToText());
   const int height = static_cast<int>(screen.y >= 2 * kHeight ? screen.y / 2 : kHeight);
   resolution_ = {static_cast<int>(static_cast<float>(height) * screen.x / screen.y), height};
-  application::SetResolution(resolution_, true);
+  application::SetResolution(resolution_);
   Log("SetReolution " + std::to_string(resolution_.width) + " " + std::to_string(resolution_.height));
 }
 
 void UIModeSelect::OnPause(bool paused) {
   if (paused || resolution_.height == 0) return;
-  application::SetResolution(resolution_, true);
+  application::SetResolution(resolution_);
   Log("The resolution is " + std::to_string(resolution_.width) + " " + std::to_string(resolution_.height) +
       " again.");
 }

@@ -14,6 +14,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/reachable.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/helper/device.h"
@@ -51,10 +52,9 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
 // --- Data files
 
 void QVConfig::Init() {
-  if (!application::FullScreen()) {  // remembers the size for leaving full screen
-    const auto [width, height] = application::WindowSize();
-    screenWindowW = width;
-    screenWindowH = height;
+  if (!application::FullScreen()) {
+    screenWindowW = static_cast<int>(ScreenSize().x);
+    screenWindowH = static_cast<int>(ScreenSize().y);
   }
   ImportConfig();
 }

@@ -95,9 +95,10 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static inline std::shared_ptr<EquipStrengthenData> strengthenData;
   static inline std::shared_ptr<NpcData> npcData;
   static inline std::shared_ptr<SecondMapData> secondMapData;
-  static inline int screenWindowW = 1600, screenWindowH = 900;  // of the window
 
-  static void Init();  // called first: takes the window's size, reads setupConfig
+  static inline int screenWindowW = 1600, screenWindowH = 900;  // pixels of the window at the start; for scripts
+
+  static void Init();  // called first: reads setupConfig
   static void ImportConfig();
   static bool IsTouchMode();
   static void InitRoleData();       // called when the title is reached

@@ -96,11 +96,8 @@ bool SaveService::SaveSettingData() {
 }
 
 void SaveService::SetScreen() {
-  if (settingData->fullScreen == application::FullScreen()) return;
-  if (settingData->fullScreen)
-    application::SetResolution(application::CurrentResolution(), true);
-  else
-    application::SetResolution({QVConfig::screenWindowW, QVConfig::screenWindowH}, false);
+  if (settingData->fullScreen != application::FullScreen())
+    application::SetFullScreen(settingData->fullScreen);
 }
 
 void SaveService::VSync() {}

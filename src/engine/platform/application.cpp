@@ -253,26 +253,23 @@ void SetScreenSleep(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_Disa
 
 // --- Screen
 
-Resolution CurrentResolution() {
-  SDL_DisplayMode mode;
-  if (s.visible && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) == 0)
-    return {mode.w, mode.h};
-  return WindowSize();
-}
-
-Resolution WindowSize() {
-  Resolution size{static_cast<int>(ScreenSize().x), static_cast<int>(ScreenSize().y)};
-  if (s.visible) SDL_GetWindowSize(s.window, &size.width, &size.height);
-  return size;
-}
-
 bool FullScreen() { return s.fullScreen; }
 
-void SetResolution(Resolution resolution, bool fullScreen) {
-  s.fullScreen = fullScreen;
+void SetFullScreen(bool on) {
+  s.fullScreen = on;
+  if (s.visible) SDL_SetWindowFullscreen(s.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void SetResolution(Resolution resolution) {
+  s.fullScreen = true;
   if (!s.visible) return SetScreenSize(resolution.width, resolution.height);
-  SDL_SetWindowFullscreen(s.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (!fullScreen) SDL_SetWindowSize(s.window, resolution.width, resolution.height);
+  SDL_DisplayMode wanted{};
+  wanted.w = resolution.width;
+  wanted.h = resolution.height;
+  SDL_DisplayMode closest;
+  if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(s.window), &wanted, &closest))
+    SDL_SetWindowDisplayMode(s.window, &closest);
+  SDL_SetWindowFullscreen(s.window, SDL_WINDOW_FULLSCREEN);
 }
 
 // --- Mouse cursor

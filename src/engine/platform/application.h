@@ -41,11 +41,9 @@ void SetScreenSleep(bool allowed);  // whether the display may turn off when the
 struct Resolution {
   int width = 0, height = 0;
 };
-Resolution CurrentResolution();  // of the display
-Resolution WindowSize();         // in the units of SetResolution: a scaled display draws more pixels
 bool FullScreen();
-// A window in full screen always has the size of its display, which keeps its resolution.
-void SetResolution(Resolution resolution, bool fullScreen);
+void SetFullScreen(bool on);  // the display keeps its resolution; a window gets its former size back
+void SetResolution(Resolution resolution);  // of a phone's display, in full screen
 
 // --- Mouse cursor
 void SetCursor(const Texture* picture);  // points with its upper left corner; null: the system's cursor

@@ -455,7 +455,7 @@ shot title
   EXPECT_EQ(preferences::Text("ResourceVersion"), "0.1.0.1");
   console::Run("gm");
   EXPECT_EQ(console::Entries().back().text, "the new script");
-  QVConfig::ImportConfig();
+  QVConfig::Init();
   EXPECT_EQ(QVConfig::setupConfig->versionId, "0.1.0.0");
 }
 

@@ -36,7 +36,7 @@ struct GameStateSystemTest : testing::Test {
   UpdateSystem* updates = game.addObject(std::make_unique<UpdateSystem>(), {});
 
   GameStateSystemTest() {
-    QVConfig::ImportConfig();
+    QVConfig::Init();
     machine->init();
   }
 };

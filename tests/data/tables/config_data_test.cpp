@@ -160,19 +160,19 @@ TEST(QVConfig, ReadsTheSetupConfiguration) {
   assets::SetFolders(folder, folder + "/save");
   const auto write = [&](const std::string& bytes) { WriteFile(folder + "/Data/config.gdata", bytes); };
 
-  QVConfig::ImportConfig();  // there is no file
+  QVConfig::Init();  // there is no file
   EXPECT_TRUE(QVConfig::setupConfig->showGuide);
   auto config = std::make_shared<SetupConfig>();
   config->showGuide = false;
   config->serverEnv = EServerEnv::Dev;
   config->packageName = "game";
   write(data::WriteRecord(config));
-  QVConfig::ImportConfig();
+  QVConfig::Init();
   EXPECT_FALSE(QVConfig::setupConfig->showGuide);
   EXPECT_EQ(QVConfig::setupConfig->serverEnv, EServerEnv::Dev);
   EXPECT_EQ(QVConfig::setupConfig->GetPackageName(), "game");
   write(data::WriteRecord(std::shared_ptr<Record>(std::make_shared<ItemTable>())));  // of another class
-  QVConfig::ImportConfig();
+  QVConfig::Init();
   EXPECT_EQ(QVConfig::setupConfig->GetPackageName(), "");
 
   assets::SetFolders(data, save);
