@@ -57,7 +57,8 @@ int HearBackground(void*, SDL_Event* event);
 // Returns false and logs the reason when nothing can be drawn.
 bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches do not count as mouse events
+  SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the desktop: who keeps the display on
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // touches do not count as mouse events
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it is a key; otherwise it would end the game
   if (!options.window)
