@@ -49,6 +49,11 @@ void UIGuide::HandleKeys() {
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
 }
 
+// A tap that comes too early doesn't light the button either: it would stay lit, and look pressed.
+void UIGuide::OnPress(Object* obj) {
+  if (CanBeAnswered()) UIBase::OnPress(obj);
+}
+
 void UIGuide::OnClick(Object* obj) {
   if (CheckClickEffective()) Close(nullptr);
 }

@@ -19,6 +19,7 @@ class UIGuide : public UIBase {
   void Show() override;
   void OnUpdate() override;  // pauses a fight
   void HandleKeys() override;
+  void OnPress(Object* obj) override;
   void OnClick(Object* obj) override;
   void Close(Object* go) override;  // one lesson opens another
 
