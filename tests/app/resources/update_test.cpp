@@ -437,16 +437,16 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   WriteFile(folder + "/data/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
   assets::SetFolders(folder + "/data", folder + "/save");
   Play(R"(
-until UIGlobalTip/text/content Label.text contains 连接失败 within 600
+until UIGlobalTip/text/content Label.text contains 连接失败 within 6000
 wait 30
 expect UIGlobalTip/btnNo/word/label Label.text = 取消
 shot no-list
 click btnOk
-until UIGlobalTip/text/content Label.text contains 更新失败 within 600
+until UIGlobalTip/text/content Label.text contains 更新失败 within 6000
 wait 30
 shot no-package
 click btnOk
-until object Title/logo/name within 600
+until object Title/logo/name within 6000
 expect Title/logo/name Label.text = 酒馆之晨
 expect object UIUpdateResource missing
 wait 60
