@@ -43,7 +43,7 @@ class RowList : public Grid {
     Place(*cell);
     return *cell;
   }
-  // Shows all added rows: the first ones or, with `staysThere`, those to which the player has scrolled.
+  // Shows the added rows from the first one or, with `staysThere`, from where the player has scrolled to.
   void Show(Fill fill, bool staysThere = false);
 
   UIInteractive* CellOf(std::uint32_t id) const;  // null when there is none
