@@ -27,7 +27,7 @@ constexpr double kStepInterval = 0.5;  // seconds
 
 // Layout units
 constexpr float kSlotDistance = 120;
-constexpr float kRingRadius = 160;  // around the finger
+constexpr float kRingRadius = 160;  // around the button
 // The slots touch each other, so that a hasty thumb finds one.
 constexpr Vec2 kTouchSize{220, 220};
 

@@ -210,8 +210,10 @@ void TouchItemSelector::OnPointerDown() {
   SetPictureColor(&object(), ScreenConfig::uiFocusColor);
 }
 
+// A tap uses nothing: the ring may have opened under the finger.
 void TouchItemSelector::OnPointerUp() {
-  if (!pointers::Current().cancelled) object().InParents<UIGame>()->uiItem->UseItemOfId();
+  const auto& finger = pointers::Current();
+  if (finger.dragged && !finger.cancelled) object().InParents<UIGame>()->uiItem->UseItemOfId();
   OnDisable();
 }
 
