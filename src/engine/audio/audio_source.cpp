@@ -83,9 +83,11 @@ class Mixer {
   }
 
   void OpenDevice() {
+    // Turns the mix down where several sounds are too loud together. Otherwise, some devices distort them.
+    constexpr ALCint kAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
     ALCdevice* device = alcOpenDevice(nullptr);
     if (device)
-      Use(device, nullptr);
+      Use(device, kAttributes);
     else if (!unheard_)
       UseNone();
     if (!device && !lost_) Log("There is no sound device; sounds play unheard.");
