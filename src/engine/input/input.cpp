@@ -221,7 +221,7 @@ bool EndsTap(const InputEvent& event) {
 
 // Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
 // pointer where it was pressed. A press after a release waits, too: a pointer can be pressed only once in a frame.
-// So does the end of a tap: everything pressed is held for a frame.
+// So does the end of a tap: keys and buttons are held for at least a frame.
 void ApplyWaiting() {
   const auto events = std::exchange(state().waiting, {});
   bool pressed = false, released = false;
