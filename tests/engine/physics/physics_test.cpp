@@ -139,14 +139,15 @@ TEST(Casts, FindWhoeverOfACrowdIsThere) {
   std::vector<CircleCollider*> crowd;
   for (int i = 0; i < 20; ++i)
     crowd.push_back(Role(std::to_string(i).c_str(), {0, 0})->object().Get<CircleCollider>());
-  for (int change = 0; change < 1000; ++change) {
+  const auto place = [] { return static_cast<float>(Random(-9, 10) * (Random(0, 2) ? 1 : 50)); };
+  for (int change = 0; change < 2000; ++change) {
     CircleCollider& one = *crowd[Random(0, 20)];
     const bool lost = Random(0, 20) == 0;  // as after a division by zero
-    one.object().SetPosition({lost ? NAN : static_cast<float>(Random(-9, 10)), 0, 0});
-    one.SetRadius(static_cast<float>(Random(0, 4)) + 0.5f);
+    one.object().SetPosition({lost ? NAN : place(), 0, 0});
+    one.SetRadius(static_cast<float>(Random(0, 9) ? Random(0, 4) : 300) + 0.5f);
     one.SetEnabled(Random(0, 4) != 0);
 
-    const float x = static_cast<float>(Random(-9, 10));
+    const float x = place();
     std::string there;
     for (const CircleCollider* c : crowd)
       if (c->enabled() && std::abs(c->object().position().x - x) < c->radius())
