@@ -1,6 +1,7 @@
 // Helpers for the widgets of screens.
 #pragma once
 
+#include <cmath>
 #include <functional>
 #include <initializer_list>
 #include <limits>
@@ -79,7 +80,7 @@ struct AxisRepeat {
 
   int Poll(float stick, float cross);  // -1, 0 or 1
   void Wait(float ratio) {             // delays the next step
-    count = -ScreenConfig::JoystickCrossCount * ratio;
+    if (std::isfinite(count)) count = -ScreenConfig::JoystickCrossCount * ratio;
     repeats = true;
   }
 };

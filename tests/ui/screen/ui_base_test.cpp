@@ -122,12 +122,15 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
 
 TEST_F(UIBaseTest, WhoWalksWhenAScreenOpensMovesNoFocus) {
   input::Send({.name = "Down", .down = true});
-  Open(Cell(0, 0) + "," + Cell(0, 1));
+  Open(Cell(0, 0) + "," + Cell(0, 1) + "," + Cell(1, 0) + "," + Cell(1, 1));
   Frame(60);
   EXPECT_EQ(menu->focus(), "00");
+  Send({.name = "Right", .down = true});
+  Frame(60);
+  EXPECT_EQ(menu->focus(), "10");
   Send({.name = "Down", .down = false});
   Send({.name = "Down", .down = true});
-  EXPECT_EQ(menu->focus(), "01");
+  EXPECT_EQ(menu->focus(), "11");
 }
 
 TEST_F(UIBaseTest, ADriftingStickDoesNotTurnTheCross) {
