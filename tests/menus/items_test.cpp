@@ -108,8 +108,8 @@ TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
     int hp;
     bool used;
     int after;
-  } cases[] = {{40, 100, false, 100}, {40, 50, true, 80},  {90, 50, true, 100}, {125, 50, true, 70},
-               {75, 50, true, 50},    {131, 50, true, 50}, {16, 50, true, 50}};
+  } cases[] = {{40, 100, false, 100}, {40, 50, true, 80}, {90, 50, true, 100}, {125, 50, true, 70},
+               {75, 50, true, 50},    {16, 50, true, 50}, {131, 50, true, 50}, {131, 50, false, 50}};
   for (const auto& [item, before, used, after] : cases) {
     Bag().IncreaseItemInBag(item, 2, EItemType::消耗);
     const int had = Count(item);
@@ -122,6 +122,7 @@ TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
   EXPECT_EQ(partner->info->attr.ATKAddition, 2);
   EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 0);  // not in her other style
   EXPECT_TRUE(hero->info->HasBuff(EBuff::红杉果));
+  EXPECT_TRUE(hero->info->HasBuff(EBuff::微毒免疫));
   hp = 50;
   EXPECT_FALSE(Bag().UseItemById(129));  // there is none in the bag
   Bag().DecreaseItemInBag(40, Count(40), EItemType::None);
