@@ -18,6 +18,7 @@ struct DialogTest : RoomsTest {
   void SetUp() override {
     for (const char* part : {"UIDialog", "DialogLetter", "ScrollBar", "RadarSmall", "RadarBig", "RadarChart"})
       PutContent(part);
+    Put("UIMap", R"({"UIBase": {"FormMode": "Fix", "ofMenu": true}})");
     Begin();
     MapMgr::MapIsValid = true;
   }
@@ -91,6 +92,20 @@ TEST_F(DialogTest, AConfirmationCompletesTheLineAndTheNextOneGoesOn) {
   Press("F");
   EXPECT_FALSE(Screen());
   EXPECT_FALSE(InputService::DisablePlayerInput());
+}
+
+TEST_F(DialogTest, ClosesTheMenusScreensUnlessAScriptShowsThem) {
+  Line(1, -1);
+  UIOperation script;
+  script.uiName = UIName::UIMap;
+  script.onOff = EOnOff::开启;
+  for (const bool byScript : {false, true}) {
+    byScript ? script.OpenUI() : void(UIService::Instance()->OpenUI(UIName::UIMap));
+    ASSERT_TRUE(UIService::Instance()->IsOpened(UIName::UIMap));
+    Talk();
+    EXPECT_EQ(UIService::Instance()->IsOpened(UIName::UIMap), byScript);
+    UIService::Instance()->CloseUI(UIName::UIDialog);
+  }
 }
 
 TEST_F(DialogTest, GoesOnByItselfOnlyWhenThePlayerWantsIt) {
