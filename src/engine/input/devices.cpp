@@ -80,6 +80,17 @@ void CancelAll() {
   Send({.kind = Kind::AllCancelled});
 }
 
+void ReadKeyboard() {
+  constexpr SDL_Keycode kEndOfLatin = 0x250;  // keyboards for other scripts print the English letters, too
+  std::string printed;
+  for (int place = SDL_SCANCODE_A; place <= SDL_SCANCODE_Z; ++place) {
+    const auto key = static_cast<SDL_Scancode>(place);
+    const SDL_Keycode letter = SDL_GetKeyFromScancode(key);
+    printed += letter > ' ' && letter < kEndOfLatin ? SDL_GetKeyName(letter) : SDL_GetScancodeName(key);
+  }
+  Send({.kind = Kind::Keyboard, .name = printed});
+}
+
 std::vector<std::string> KeyNames() {
   std::vector<std::string> names;
   for (int code = 0; code < SDL_NUM_SCANCODES; ++code)
@@ -102,6 +113,9 @@ void Translate(const SDL_Event& event) {
     case SDL_KEYUP:
       if (!event.key.repeat)
         Send({.name = KeyName(event.key.keysym.scancode), .down = event.type == SDL_KEYDOWN});
+      break;
+    case SDL_KEYMAPCHANGED:
+      ReadKeyboard();
       break;
     case SDL_TEXTINPUT:
       Send({.kind = Kind::Text, .name = event.text.text});

@@ -11,6 +11,9 @@ namespace engine::input {
 // Translates a system event about keys, mouse, touches or pads into input events. Opens pads when they are connected.
 void Translate(const SDL_Event& event);
 
+// Sends what the player's keyboard prints on its keys. Translate does so again when the layout changes.
+void ReadKeyboard();
+
 // Releases everything that is held, when the system no longer reports releases. Fingers released this way don't click.
 void CancelAll();
 

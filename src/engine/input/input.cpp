@@ -65,6 +65,9 @@ struct State {
   std::vector<Pad> pads;
   std::string padKind;
 
+  std::vector<std::string> printed;  // on the keys from A; none: the English letters
+  int keyboardChanges = 0;
+
   float deadZone = 0;
   ByName<AxisBinding> axes;
   ByName<ButtonBinding> buttons;
@@ -133,6 +136,17 @@ void CancelAll() {
   for (Pointer& touch : s.touches) touch.held = false, touch.released = true;
 }
 
+void SetKeyboard(const std::string& letters) {
+  auto& printed = state().printed;
+  printed.clear();
+  for (const char byte : letters) {
+    const bool continues = (byte & 0xC0) == 0x80;  // the UTF-8 of the last letter
+    if (!continues || printed.empty()) printed.emplace_back();
+    printed.back() += byte;
+  }
+  ++state().keyboardChanges;
+}
+
 void MoveMouse(Vec2 to) {
   state().mouseMoved += to - state().mouse;
   state().mouse = to;
@@ -174,6 +188,9 @@ void Apply(const InputEvent& event) {
       break;
     case Kind::PadAxis:
       MoveAxis(event);
+      break;
+    case Kind::Keyboard:
+      SetKeyboard(event.name);
       break;
     case Kind::AllCancelled:
       CancelAll();
@@ -341,6 +358,14 @@ void Consume() {
 }
 
 const std::string& TypedText() { return state().typed; }
+
+std::string_view PrintedOn(char key) {
+  constexpr std::string_view kEnglish = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+  const auto& printed = state().printed;
+  const auto place = static_cast<std::size_t>(key - 'A');
+  return place < printed.size() ? printed[place] : kEnglish.substr(place, 1);
+}
+int KeyboardChanges() { return state().keyboardChanges; }
 
 void SetTyping(bool typing) { state().typing = typing; }
 bool KeyHeld(std::string_view key) { return Get(key, true).value != 0; }

@@ -26,10 +26,12 @@ struct InputEvent {
     PadRemoved,
     PadButton,    // like Key
     PadAxis,      // or an on-screen stick
+    Keyboard,     // another one, or another layout
     AllCancelled  // releases everything that is held, without a click
   };
   Kind kind = Kind::Key;
-  // The control; for Text, what was typed; for PadAdded, the button layout: "Xbox" or "PS4".
+  // The control; for Text, what was typed; for PadAdded, the button layout: "Xbox" or "PS4"; for Keyboard, what the
+  // keys "A" to "Z" print: "QBCDEFGHIJKL,NOPARSTUVZXYW" on a French one.
   std::string name{};
   int id = 0;  // mouse button (0 left, 1 right, 2 middle), finger, or pad
   bool down = false;
@@ -60,6 +62,11 @@ bool AnyPadButtonHeld();
 // Ends all presses of keys and buttons in this frame, so that none of them acts twice.
 void Consume();
 const std::string& TypedText();  // of this frame
+
+// A key is named by its place, with the letter that an English keyboard prints there. Returns what the player's own
+// keyboard prints on a key from 'A' to 'Z'. Texts contain it as [W]: see ui/text.h.
+std::string_view PrintedOn(char key);  // valid for this frame
+int KeyboardChanges();                 // their number so far
 
 // While a developer types into a panel, every key counts as released for the game. The panel itself reads
 // keys with KeyHeld and KeyPressed.

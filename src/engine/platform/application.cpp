@@ -91,6 +91,7 @@ bool OpenWindow(const Options& options) {
     FitScreen();
     ChoosePace();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    input::ReadKeyboard();
     s.thread = SDL_ThreadID();
     SDL_AddEventWatch(HearBackground, nullptr);
   }

@@ -86,6 +86,11 @@ class Player {
     Frames(1);
   }
 
+  void Keys(Line& line) {
+    input::Send({.kind = Kind::Keyboard, .name = line.Word("the letters")});
+    Frames(1);
+  }
+
   // --- Mouse and fingers
 
   void Point(Line& line) {
@@ -188,6 +193,7 @@ constexpr Command kCommands[] = {
     {"push", "AXIS VALUE", "moves a stick or trigger, which then stays there", &Player::Push},
     {"type", "TEXT", "types a text", &Player::Type},
     {"pad", "Xbox|PS4|none", "connects this pad, or none", &Player::Pad},
+    {"keys", "LETTERS", "connects a keyboard that prints these on the keys A to Z", &Player::Keys},
     {"point", "PLACE", "moves the mouse", &Player::Point},
     {"click", "PLACE [right]", "clicks there", &Player::Click},
     {"drag", "PLACE PLACE FRAMES", "drags with the left mouse button", &Player::Drag},

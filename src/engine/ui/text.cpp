@@ -47,6 +47,12 @@ struct Marks {
   }
 };
 
+constexpr std::string_view kKeyMark = "[W]";
+bool IsKey(std::string_view text) {
+  return text.size() >= kKeyMark.size() && text[0] == '[' && text[1] >= 'A' && text[1] <= 'Z' &&
+         text[2] == ']';
+}
+
 // --- Breaking
 
 bool IsWide(char32_t c) {  // letters without word spaces, and their punctuation
@@ -127,7 +133,10 @@ std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks) {
       continue;
     }
     const auto from = static_cast<std::size_t>(text.data() - begin);
-    const char32_t code = NextCharacter(text);
+    const bool isKey = hasMarks && IsKey(text);
+    std::string_view printed = isKey ? input::PrintedOn(text[1]) : text;
+    const char32_t code = NextCharacter(printed);
+    text = isKey ? text.substr(kKeyMark.size()) : printed;
     if (code == '\r') continue;
     Letter& letter = letters.emplace_back();
     letter.from = from;

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/input/input.h"
 #include "engine/ui/font.h"
 
 namespace engine {
@@ -29,6 +30,7 @@ struct TextStyle {
   bool wraps = false;     // at the width
   TextAlign align = TextAlign::Left;
   bool hasMarks = true;
+  int keyboard = input::KeyboardChanges();  // texts that name keys are laid out again for another one
   bool operator==(const TextStyle&) const = default;
 };
 
@@ -38,7 +40,8 @@ struct TextLayout {
   Vec2 end;  // where the next letter would stand
 };
 
-// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. Any other brackets are plain text.
+// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. [W] is what the player's keyboard prints on the
+// key W. Any other brackets are plain text.
 // Invalid UTF-8 gives U+FFFD.
 std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks = true);
 

@@ -20,6 +20,9 @@ bool ShowGuide(Object& picture, EGameGuide guide) {
     path.replace(at, kPad.size(), "-PS4");
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
+  if (const Object* keys = picture.Find("keys"))
+    for (Object* letters : keys->children())
+      letters->SetActive(path.find("\\" + letters->name + ".") != path.npos);
   const std::string text = Say(kFirstText + static_cast<std::uint32_t>(guide));
   const auto ways = Split(text, '|');
   const std::size_t device = QVConfig::IsTouchMode() ? 2 : QVConfig::handlerActive ? 1 : 0;

@@ -73,6 +73,19 @@ TEST(Text, ReadsMarksAndLeavesTheRest) {
   for (const auto& c : cases) EXPECT_EQ(Marked(c.text), c.letters) << c.text;
 }
 
+TEST(Text, NamesKeysAsThePlayersKeyboardPrintsThem) {
+  Stage stage;
+  auto* label = stage.Add<Label>("label", {});
+  label->text = "[W] [A] [S] [D]";
+  EXPECT_EQ(Marked(label->text + "[WA][w]"), "W A S D[WA][w]");
+  const float width = label->Width();
+  input::Send({.kind = InputEvent::Kind::Keyboard, .name = "ABCIEFGHIJKLMNOPQRUTUVÉXYZ"});
+  stage.Frame();
+  EXPECT_EQ(Marked(label->text), "? A U I");
+  EXPECT_EQ(ReadMarks("[W]")[0].code, U'É');
+  EXPECT_LT(label->Width(), width) << "its letters are placed anew";
+}
+
 TEST(Text, LabelsKnowTheirSizeAtOnce) {
   Stage stage;
   auto* label = stage.Add<Label>("label", {});
