@@ -61,6 +61,7 @@ void QTE::OnUpdate() {
   if (qteType != EQTEType::时停开始 || HidesBehindScreen()) return;
   if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // it waited behind a screen
   if (!QVConfig::IsTouchMode()) {
+    ShowHint();  // the device may have changed
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
     if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
