@@ -11,6 +11,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/screen_root.h"
 #include "framework/helper/text.h"
 #include "player/bag/bag_mgr.h"
 #include "screens/story/ui_dialog.h"
@@ -35,11 +36,12 @@ EAttributeType StyleValue(int number) { return static_cast<EAttributeType>(numbe
 
 constexpr Color kChosenColor{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGainColor{0.384f, 0.882f, 0.616f, 1}, kScreenColor{0.996f, 0.647f, 0.376f, 1};
-constexpr float kGap = 24, kTouchGap = 39, kMinGap = 4;  // between answers; layout units
+constexpr float kGap = 24, kTouchGap = 50, kMinGap = 4;  // between answers; layout units
 constexpr float kTouchScale = 1.2f;                      // of few answers
 constexpr float kPadding = 36;
 constexpr float kTop = 510, kTopBelowStyle = 360, kBottom = -180;  // of the view
-constexpr float kCentreY = 100;                                    // of few answers
+constexpr float kWidthBesideStyle = 2180;  // of screens on which answers have room beside the style values
+constexpr float kCentreY = 100;            // of few answers
 // Offset away from the speaker; to the left below the style values. The second one is for larger answers.
 constexpr float kSideOffset = 75, kTouchSideOffset = 180;
 constexpr float kSignsRight = 495, kSignGap = 16, kLinkGap = 8;  // where the row of signs ends; gaps
@@ -209,12 +211,15 @@ bool UIDialogOption::InitOption() {
     rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
   const Object& face = uiDialog->textureTarget->object();
-  const float highest = face.activeSelf() ? kTopBelowStyle : kTop, lowest = kBottom + floor;
+  float highest = face.activeSelf() ? kTopBelowStyle : kTop;
+  const float lowest = kBottom + floor;
   // Few answers are larger on touch screens, since most can't be taken back.
   const bool touch = QVConfig::IsTouchMode();
   const float count = static_cast<float>(heights.size());
   const float scale = touch && rows + count * kGap < (highest - lowest) / kTouchScale ? kTouchScale : 1;
   SetScale(object(), scale);
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (scale == 1 && screens && screens->Visible().x >= kWidthBesideStyle) highest = kTop;
   const float side = scale > 1 ? kTouchSideOffset : kSideOffset;
   if (auto* anchor = object().Get<Anchor>()) anchor->offset.x = face.activeSelf() ? -side : side;
   const float space =
@@ -224,7 +229,7 @@ bool UIDialogOption::InitOption() {
     Object& entry = *optionList[i].entry;
     StackRow(entry, heights[i], space, total);
     auto* target = entry.FirstInChildren<PointerTarget>(true);
-    if (target && scale > 1) target->size = {target->Area().width, heights[i] + space / 2};
+    if (target && touch) target->size = {target->Area().width, heights[i] + space / 2};
   }
   MakeRoom(total, lowest / scale, highest / scale);
   uiDialog->WaitForRelease();
