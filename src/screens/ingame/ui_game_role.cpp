@@ -37,10 +37,10 @@ constexpr int kPartner = 0, kHero = 1;  // indices in the lists of bars
 constexpr float kBarSeconds = 0.1f, kShadowSeconds = 1;
 constexpr float kLevelUpSeconds = 4;
 
-// Place of the list of a new level; layout units
-constexpr float kLevelUpX = -20, kLevelUpXForTouch = -66;
-constexpr float kLevelUpY = -24, kLevelUpYBelowBoss = -210;
-constexpr float kLevelUpMargin = 110;  // extra height of the list's background
+// The list of a new level; layout units
+constexpr Vec2 kLevelUpPlace{-82, -24};              // from the top: beside the missions
+constexpr Vec2 kLevelUpPlaceInBossFight{-270, 195};  // from the right edge: below them
+constexpr float kLevelUpMargin = 86;                 // extra height of its background
 
 constexpr float kLowLife = 0.3f;  // share of the hero's life below which his bars show in a town
 constexpr float kBuffScale = 0.8f;
@@ -255,9 +255,11 @@ Routine UIGameRole::Level_Up() {
   const std::size_t lines =
       std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
   levelupGround->SetHeight(kLevelUpMargin + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
-  if (auto* anchor = levelup->Get<Anchor>())  // beside the missions, below a boss's bar
-    anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpXForTouch : kLevelUpX,
-                      UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpYBelowBoss : kLevelUpY};
+  if (auto* anchor = levelup->Get<Anchor>()) {
+    const bool boss = UIService::Instance()->IsOpened(UIName::UIBoss);
+    anchor->side = boss ? engine::Side::Right : engine::Side::Top;
+    anchor->offset = boss ? kLevelUpPlaceInBossFight : kLevelUpPlace;
+  }
   levelup->SetActive(true);
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
   for (float left = kLevelUpSeconds; left > 0; co_await NextFrame{}) {
