@@ -54,16 +54,16 @@ std::shared_ptr<Mission> MakeMission(int id) {
 }  // namespace
 
 TEST_F(UIGameTest, TipsComeOneAfterTheOtherAndTheOldestMakeRoom) {
-  info->ShowTextTips({"1", "2", "3"});
-  game.SendNotification(QVEventType::CV_TIPTEXT_SHOW, "4");
+  info->ShowTextTips({"1", "2", "3", "4", "5"});
+  game.SendNotification(QVEventType::CV_TIPTEXT_SHOW, "6");
   EXPECT_EQ(Tips(), "1");
   Frame(20);
   EXPECT_EQ(Tips(), "12");
-  Frame(40);
-  EXPECT_EQ(Tips(), "1234");
-  info->ShowTextTips({"5"});
+  Frame(80);
+  EXPECT_EQ(Tips(), "123456");
+  info->ShowTextTips({"7"});
   Frame(20);
-  EXPECT_EQ(Tips(), "2345");
+  EXPECT_EQ(Tips(), "234567");
   Frame(200);
   EXPECT_EQ(Tips(), "");
 
