@@ -174,9 +174,9 @@ class HeroStateClimbStair : public StateSequent {
 
 const StateTable Hero::kBaseStates = {
     Player::kBaseStates,
-    {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡)},
+    {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡), {.sound = 143}},
     {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.sound = 107, .word = EHeadWord::唰}},
-    {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击), {.sound = 142}},
     {102, "爬楼梯", New<HeroStateClimbStair>, Motion::Always(static_cast<EMotion>(MotionHero::爬楼梯))},
 };
 
