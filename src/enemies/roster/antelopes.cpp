@@ -101,8 +101,8 @@ class AntelopeBoy : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41), {.unturned = true}},
-        {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42), {.unturned = true}},
+        {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41), {.sound = kWindUp, .unturned = true}},
+        {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42), {.sound = kWindUp, .unturned = true}},
         {EAIBehaviour::战斗, New<AntelopeBoyAICombat>},
         {New<AntelopeBoyAIPolicy>},
     };
@@ -196,8 +196,9 @@ class AntelopeGirl : public Enemy {
  public:
   RECORD(AntelopeGirl)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<AntelopeGirlStateSkill1>, Motion::ByFacing(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<AntelopeGirlStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}}};
     return kStates;
   }
 };

@@ -170,11 +170,11 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
 const StateTable& Bito::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
-      {46, "闪避", New<BitoStateDodge>, Motion::BySlant(10), {.near = 1}},
-      {kLock, "锁敌", New<BitoStateLock>, Motion::BySlant(11)},
+      {46, "闪避", New<BitoStateDodge>, Motion::BySlant(10), {.sound = 107, .near = 1}},
+      {kLock, "锁敌", New<BitoStateLock>, Motion::BySlant(11), {.sound = kHeavyWindUp}},
       {kTrap, "设陷", New<BitoStateTrap>, Motion::BySlant(12)},
       {201, "单射", New<BitoStateShootingSingle>, Motion::BySlant(41), {.far = 1}},
-      {kVolley, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511))},
+      {kVolley, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511)), {.sound = kHeavyWindUp}},
       {New<BitoAIPolicy>},
   };
   return kStates;

@@ -76,7 +76,7 @@ class GangsterKnife : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<GangsterKnifeStateSkill1>, Motion::ByFacing(41)},
+        {41, "技能1", New<GangsterKnifeStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}},
         {kLick, "舔刀", New<GangsterKnifeStateLick>},
         {EAIBehaviour::战斗, New<GangsterKnifeAICombat>},
     };
@@ -120,8 +120,9 @@ class GangsterArrow : public Enemy {
  public:
   RECORD(GangsterArrow)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<GangsterArrowStateSkill1>, Motion::ByFacing(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<GangsterArrowStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}}};
     return kStates;
   }
 };
@@ -218,10 +219,14 @@ class GangsterPool : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<GangsterArrowStateSkill1>, Motion::ByFacing(41)},
+        {41, "技能1", New<GangsterArrowStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}},
         {kHidden, "隐身", New<GangsterPoolStateInvisible>, Motion::Always(EMotion(311))},
-        {kSurfacing, "出水", New<GangsterPoolStateOutPool>, Motion::Always(EMotion(313))},
-        {kDiving, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
+        {kSurfacing, "出水", New<GangsterPoolStateOutPool>, Motion::Always(EMotion(313)), {.sound = 110}},
+        {kDiving,
+         "入水",
+         New<GangsterPoolStateIntoPool>,
+         Motion::Always(EMotion(312)),
+         {.sound = 110, .next = kHidden}},
         {EAIBehaviour::战斗, New<GangsterPoolAICombat>},
         {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>},
         {New<GangsterPoolAIPolicy>},

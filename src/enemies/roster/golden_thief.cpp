@@ -175,7 +175,7 @@ const StateTable& GoldenThief::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {1, "闲置", New<GoldenThiefStateIdle>},
-      {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
+      {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡), {.sound = kFall}},
       {99, "被攻击", New<EnemyStateBeAttack>},
       {kSteal, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true, .unturned = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},

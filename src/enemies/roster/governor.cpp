@@ -207,10 +207,10 @@ class GovernorNormalAICombat : public EnemyAICombat {
 const StateTable& GovernorNormal::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
-      {kPressure, "威压", New<GovernorNormalStateWeiYa>, Motion::BySlant(41)},
-      {kGrab, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43)},
-      {kPound, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
-      {kKnock, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
+      {kPressure, "威压", New<GovernorNormalStateWeiYa>, Motion::BySlant(41), {.sound = kHeavyWindUp}},
+      {kGrab, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43), {.sound = kWindUp}},
+      {kPound, "下砸", New<EnemyStateSkill>, Motion::BySlant(46), {.sound = kHeavyWindUp}},
+      {kKnock, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47), {.sound = kHeavyWindUp}},
       {EAIBehaviour::战斗, New<GovernorNormalAICombat>},
       {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
   };

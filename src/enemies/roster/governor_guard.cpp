@@ -51,8 +51,9 @@ class GovernorGuard : public Enemy {
  public:
   RECORD(GovernorGuard)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<GovernorGuardStateSkill1>, Motion::BySlant(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<GovernorGuardStateSkill1>, Motion::BySlant(41), {.sound = kWindUp}}};
     return kStates;
   }
 };

@@ -153,11 +153,11 @@ class GovernorSpear : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {kSwing, "横挥", New<GovernorSpearStateSwing<3>>, Motion::BySlant(46)},
-        {kSpike, "突刺", New<GovernorSpearStateSpike>, Motion::BySlant(43)},
-        {kCircle, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47)},
-        {kDazzle, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
-        {kSummon, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
+        {kSwing, "横挥", New<GovernorSpearStateSwing<3>>, Motion::BySlant(46), {.sound = kWindUp}},
+        {kSpike, "突刺", New<GovernorSpearStateSpike>, Motion::BySlant(43), {.sound = kWindUp}},
+        {kCircle, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47), {.sound = kWindUp}},
+        {kDazzle, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42), {.sound = kHeavyWindUp}},
+        {kSummon, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41), {.sound = kHeavyWindUp}},
         {EAIBehaviour::战斗, New<GovernorSpearAICombat>},
         {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };

@@ -120,10 +120,14 @@ class Kian : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {kChain, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
-        {kPull, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
-        {kLandslide, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
-        {kWindmill, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
+        {kChain, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46), {.sound = kWindUp}},
+        {kPull, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45), {.sound = kWindUp}},
+        {kLandslide, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41), {.sound = kHeavyWindUp}},
+        {kWindmill,
+         "大风车",
+         New<KianStateWindMill>,
+         Motion::Always(EMotion(kStarts)),
+         {.sound = kHeavyWindUp}},
         {EAIBehaviour::战斗, New<KianAICombat>},
         {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };

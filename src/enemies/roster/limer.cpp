@@ -213,7 +213,7 @@ class Limer : public Enemy {
   RECORD(Limer, poisonous)
   const StateTable& States() const override {
     static const StateTable kStates = {Enemy::kBaseStates,
-                                       {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
+                                       {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8), {.sound = 140}}};
     return kStates;
   }
 

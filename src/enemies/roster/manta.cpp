@@ -38,8 +38,8 @@ class Manta : public Enemy {
  public:
   RECORD(Manta)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates, {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}}};
     return kStates;
   }
 };

@@ -32,8 +32,8 @@ class Mouse : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)},
-        {41, "技能1", New<MouseStateSkill1>, Motion::ByFacing(41)},
+        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8), {.sound = kFall}},
+        {41, "技能1", New<MouseStateSkill1>, Motion::ByFacing(41), {.sound = 146}},
     };
     return kStates;
   }

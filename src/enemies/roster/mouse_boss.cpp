@@ -27,8 +27,12 @@ class MouseBoss : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)},
-        {201, "跳砸", New<MouseBossStateJump>, Motion::BySlant(41), {.near = 1, .far = 1}},
+        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8), {.sound = kFall}},
+        {201,
+         "跳砸",
+         New<MouseBossStateJump>,
+         Motion::BySlant(41),
+         {.sound = kHeavyWindUp, .near = 1, .far = 1}},
     };
     return kStates;
   }

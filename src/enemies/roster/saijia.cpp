@@ -76,8 +76,8 @@ class Saijia : public Boss {
         Enemy::kBaseStates,
         {3, "奔跑", New<StateRunning>, Motion::Always(EMotion(511))},
         {kPanting, "虚弱", New<StateSequent>, Motion::BySlant(11)},
-        {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
-        {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
+        {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.sound = kWindUp, .near = 50}},
+        {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.sound = kWindUp, .near = 50, .far = 100}},
         {EAIBehaviour::虚弱, New<SaijiaAIWeak>},
         {New<SaijiaAIPolicy>},
     };

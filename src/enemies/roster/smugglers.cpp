@@ -116,9 +116,17 @@ class SmugglePipe : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<SmugglePipeStateSkill1>, Motion::ByFacing(41), {.near = 50, .far = 50}},
-        {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
-        {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.hitSound = 137}},
+        {41,
+         "技能1",
+         New<SmugglePipeStateSkill1>,
+         Motion::ByFacing(41),
+         {.sound = kWindUp, .near = 50, .far = 50}},
+        {42,
+         "技能2",
+         New<SmugglePipeStateSkill2>,
+         Motion::ByFacing(42),
+         {.sound = kWindUp, .near = 50, .far = 50}},
+        {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.sound = kWindUp, .hitSound = 137}},
         {EAIBehaviour::战斗, New<SmugglePipeAICombat>},
         {New<SmugglePipeAIPolicy>},
     };
@@ -150,8 +158,12 @@ class SmuggleShield : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {1, "闲置", New<SmuggleShieldStateIdle>, Motion::BySlant(11)},
-        {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41), {.near = 50, .far = 50}},
-        {42, "技能2", New<SmuggleShieldStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
+        {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41), {.sound = kWindUp, .near = 50, .far = 50}},
+        {42,
+         "技能2",
+         New<SmuggleShieldStateSkill2>,
+         Motion::ByFacing(42),
+         {.sound = kWindUp, .near = 50, .far = 50}},
     };
     return kStates;
   }
@@ -228,8 +240,9 @@ class SmuggleBomb : public Enemy {
  public:
   RECORD(SmuggleBomb)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<SmuggleBombStateSkill1>, Motion::ByFacing(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<SmuggleBombStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}}};
     return kStates;
   }
 };
@@ -240,7 +253,7 @@ class SmuggleSupport : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)},
+        {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp}},
         {EAIBehaviour::对峙, New<SmuggleSupportAIConfront>},
         {New<EnemySupportAIPolicy>},
     };

@@ -50,7 +50,7 @@ class Snake : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {1, "闲置", New<SnakeStateIdle>, Motion::ByFacing(1)},
-        {8, "死亡", New<SnakeStateDead>, Motion::Always(EMotion::死亡)},
+        {8, "死亡", New<SnakeStateDead>, Motion::Always(EMotion::死亡), {.sound = kFall}},
     };
     return kStates;
   }

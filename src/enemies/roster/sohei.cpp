@@ -74,9 +74,9 @@ class Sohei : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {201, "顺劈", New<SoheiStateCleave>, Motion::ByAttackAngle(41), {.far = 1}},
-        {kCircleCut, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42)},
-        {203, "吸引", New<SoheiStateAttract>, Motion::ByAttackAngle(43), {.near = 1}},
+        {201, "顺劈", New<SoheiStateCleave>, Motion::ByAttackAngle(41), {.sound = kWindUp, .far = 1}},
+        {kCircleCut, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.sound = kHeavyWindUp}},
+        {203, "吸引", New<SoheiStateAttract>, Motion::ByAttackAngle(43), {.sound = kHeavyWindUp, .near = 1}},
         {New<EnemyPacedAIPolicy, EAIBehaviour::静止>},
     };
     return kStates;

@@ -97,8 +97,12 @@ class Spider : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<SpiderStateSkill1>, Motion::ByFacing(41), {.far = 1}},
-        {42, "技能2", New<SpiderStateSkill2>, Motion::ByFacing(42), {.hitSound = 134, .near = 1}},
+        {41, "技能1", New<SpiderStateSkill1>, Motion::ByFacing(41), {.sound = kWindUp, .far = 1}},
+        {42,
+         "技能2",
+         New<SpiderStateSkill2>,
+         Motion::ByFacing(42),
+         {.sound = kWindUp, .hitSound = 134, .near = 1}},
         {New<EnemyPacedAIPolicy, EAIBehaviour::跑位, true>},
     };
     return kStates;
@@ -127,8 +131,9 @@ class SpiderEgg : public Enemy {
  public:
   RECORD(SpiderEgg)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {8, "死亡", New<SpiderEggStateDead>, Motion::Always(EMotion::死亡)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {8, "死亡", New<SpiderEggStateDead>, Motion::Always(EMotion::死亡), {.sound = 140}}};
     return kStates;
   }
 
