@@ -98,7 +98,7 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", NailGun, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
-    {101, "守护之誓", GuardianOath, kOathMotion, {.weapon = EWeaponMode::改装武器}},
+    {101, "守护之誓", GuardianOath, kOathMotion, {.sound = 159, .weapon = EWeaponMode::改装武器}},
     {202, "特殊攻击", SpecialAttack, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
     {91, "射击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
     {91, "射击", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},

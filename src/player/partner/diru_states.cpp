@@ -263,14 +263,14 @@ class DiruStateTransposition : public VodEzizStateCombat {
 const StateTable VodEziz::kBaseStates = {
     kScriptedStates,
     {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
-    {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
+    {46, "闪避", New<DiruStateDodge>, {}, {.sound = 107, .word = EHeadWord::唰}},
     {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
     {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
     {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
     {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
     {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
     {105, "休息", New<DiruStateRest>},
-    {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
+    {204, "换位", New<DiruStateTransposition>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
 
     {EAIBehaviour::靠近, New<DiruAINear>},
     {EAIBehaviour::躲避, New<DiruAIElud>},

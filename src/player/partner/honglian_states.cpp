@@ -334,9 +334,9 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
 };
 
 const StateTable& HongLian::States() const {
-  constexpr std::uint32_t kCutSound = 101;
-  constexpr StateRules kDashRules{.hitSound = kCutSound, .word = EHeadWord::咻},
-      kSlashRules{.hitSound = kCutSound, .word = EHeadWord::唰};
+  constexpr std::uint32_t kSwingSound = 109, kCutSound = 101;
+  constexpr StateRules kDashRules{.sound = kSwingSound, .hitSound = kCutSound, .word = EHeadWord::咻},
+      kSlashRules{.sound = kSwingSound, .hitSound = kCutSound, .word = EHeadWord::唰};
   static const StateTable kStates = {
       VodEziz::kBaseStates,
       {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), kDashRules},
