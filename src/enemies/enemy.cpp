@@ -38,7 +38,7 @@ const StateTable Enemy::kBaseStates = {
     {44, "技能4", New<EnemyStateSkill>, Motion::ByFacing(44), {.sound = kWindUp}},
     {45, "技能5", New<EnemyStateSkill>, Motion::ByFacing(45), {.sound = kWindUp}},
     {97, "冰冻", New<EnemyStateFrozen>},
-    {99, "被攻击", New<EnemyStateBeAttack>, Motion::BySlant(4)},
+    {99, "被攻击", New<EnemyStateBeAttack>, Motion::BySlant(4), {.sound = kStagger}},
     {EAIBehaviour::战斗, New<EnemyAICombat>},
     {EAIBehaviour::巡逻, New<EnemyAIWander>},
     {New<EnemyAttackAIPolicy>},

@@ -6,8 +6,9 @@
 
 namespace QV {
 
-// Audio ids for the states of enemies: before an attack, before a heavy one, and at their death.
-inline constexpr std::uint32_t kWindUp = 145, kHeavyWindUp = 147, kFall = 144;
+// Audio ids for the states of enemies: before an attack, before a heavy one, when a hit staggers them,
+// and at their death.
+inline constexpr std::uint32_t kWindUp = 145, kHeavyWindUp = 147, kStagger = 162, kFall = 144;
 
 // Move at the current speed, which buffs may change.
 class EnemyStateRunning : public StateRunning {

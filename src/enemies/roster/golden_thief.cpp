@@ -176,7 +176,7 @@ const StateTable& GoldenThief::States() const {
       Enemy::kBaseStates,
       {1, "闲置", New<GoldenThiefStateIdle>},
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡), {.sound = kFall}},
-      {99, "被攻击", New<EnemyStateBeAttack>},
+      {99, "被攻击", New<EnemyStateBeAttack>, {}, {.sound = kStagger}},
       {kSteal, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true, .unturned = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
       {New<GoldenThiefAIPolicy>},

@@ -287,7 +287,7 @@ const StateTable& MantaBoss::States() const {
       Enemy::kBaseStates,
       {1, "闲置", New<MantaBossStateIdle>},
       {5, "倒地", New<MantaBossStateDown>, Motion::Always(EMotion::倒地)},
-      {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击)},
+      {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击), {.sound = kStagger}},
       {201, "雷雨", New<MantaBossStateThunder>, Motion::Always(EMotion(341)), {.sound = kHeavyWindUp}},
       {kStones, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342)), {.sound = kHeavyWindUp}},
       {kVoice,

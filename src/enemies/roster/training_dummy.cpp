@@ -19,7 +19,7 @@ class TrainingDummy : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)},
+        {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击), {.sound = kStagger}},
         {EAIBehaviour::战斗, New<AICombat>},  // it never attacks
         {EAIBehaviour::巡逻, New<AIWander>},  // it never patrols
     };
