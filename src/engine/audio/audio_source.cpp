@@ -4,6 +4,7 @@
 #include <AL/alc.h>
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
+#include <alsa/asoundlib.h>
 
 #include <deque>
 
@@ -83,6 +84,8 @@ class Mixer {
   }
 
   void OpenDevice() {
+    // ALSA's configuration tells it whether to use a sound server. It is read again, since one may have started.
+    snd_config_update_free_global();
     // Turns the mix down where several sounds are too loud together. Otherwise, some devices distort them.
     constexpr ALCint kAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
     ALCdevice* device = alcOpenDevice(nullptr);
@@ -91,7 +94,9 @@ class Mixer {
     else if (!unheard_)
       UseNone();
     if (!device && !lost_) Log("There is no sound device; sounds play unheard.");
-    unheard_ = !device;
+    lost_ = unheard_ = !device;
+    constexpr float kRetrySeconds = 3;
+    wait_ = kRetrySeconds;
   }
 
   void Pause(bool paused) {
@@ -99,7 +104,7 @@ class Mixer {
   }
 
   void Frame(float seconds) {
-    LookForLost(seconds);
+    LookForDevice(seconds);
     if (!unheard_) return Continue();
     // Without a device, renders as much sound as the frame lasts and discards it, in steps that are shorter
     // than the voices' queues.
@@ -159,16 +164,12 @@ class Mixer {
 
   // Looks for another device when the last one was disconnected, as headphones can be, and again every few
   // seconds until there is one.
-  void LookForLost(float seconds) {
-    constexpr float kRetrySeconds = 3;
+  void LookForDevice(float seconds) {
     ALCint isThere = true;
     alcGetIntegerv(device_, ALC_CONNECTED, 1, &isThere);
     if (isThere && !lost_) return;
     wait_ -= seconds;
-    if (isThere && wait_ > 0) return;
-    OpenDevice();
-    lost_ = unheard_;
-    wait_ = kRetrySeconds;
+    if (!isThere || wait_ <= 0) OpenDevice();
   }
 
   void Continue() {
@@ -179,7 +180,8 @@ class Mixer {
 
   std::vector<std::unique_ptr<AudioSource::Voice>> stopped_;  // fading out
   ALCdevice* device_ = nullptr;
-  bool unheard_ = true, lost_ = false;
+  bool unheard_ = true;  // sounds are not played on a device
+  bool lost_ = false;    // there was none when it was last looked for
   float rest_ = 0, wait_ = 0;
 };
 
@@ -293,7 +295,15 @@ void AudioSource::OnDisable() { Stop(); }
 
 namespace audio {
 
-void OpenDevice() { Mixer::Get().OpenDevice(); }
+static void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
+
+void OpenDevice() {
+  // OpenAL and ALSA would report every attempt to find a device. The mixer logs only the first.
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  snd_lib_error_set_handler(IgnoreError);
+  Mixer::Get().OpenDevice();
+}
+
 void Pause(bool paused) { Mixer::Get().Pause(paused); }
 int TimesPlayed(std::string_view clip) {
   const auto found = timesPlayed.find(clip);

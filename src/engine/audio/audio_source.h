@@ -41,7 +41,7 @@ class AudioSource : public Component {
 
 namespace audio {
 
-// Opens the sound device. Before that, or without a device, sounds play silently and advance with the frames.
+// Opens the sound device, as soon as there is one. Until then, sounds play silently and advance with the frames.
 void OpenDevice();
 void Pause(bool paused);  // all sounds, while the program is in the background
 

@@ -135,3 +135,22 @@ TEST(Audio, IsSilentInTheBackground) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");  // other tests have already chosen the driver
   EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_SUCCESS), "");
 }
+
+TEST(Audio, FindsADeviceThatComesLater) {
+  const auto run = [] {
+    const std::string devices = testing::TempDir() + "devices";
+    setenv("ALSOFT_DRIVERS", "alsa", 1);
+    setenv("ALSA_CONFIG_PATH", devices.c_str(), 1);
+    WriteFile(devices, "");
+    audio::OpenDevice();
+    const AudioSource* source = Play(Tone(1), true);
+    WriteFile(devices, "pcm.default { type null }");
+    Pass(4);
+    // Only a device goes on without frames, until it has played what they left.
+    for (int i = 0; i < 200 && source->playing(); ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    _exit(source->playing() ? EXIT_FAILURE : EXIT_SUCCESS);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // other tests have already chosen the driver
+  EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_SUCCESS), "");
+}
