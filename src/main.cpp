@@ -45,5 +45,6 @@ int main(int argc, char** argv) {
     return 1;
   }
   ChooseLanguage();
-  return engine::application::Run({.title = "酒馆之夜 Tavern Night"}, Boot);
+  return engine::application::Run(
+      {.title = "酒馆之夜 Tavern Night", .windowClass = "Tavern Night", .icon = "Texture/UI/icon.png"}, Boot);
 }

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/assets/assets.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/run.h"
 #include "engine/core/world.h"
@@ -52,13 +53,27 @@ void ChoosePace() {
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
 
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+Surface SurfaceOf(const Texture& picture) {
+  const int width = picture.width(), height = picture.height();
+  Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
+                  SDL_FreeSurface);
+  const std::vector<std::uint32_t> pixels = picture.PixelsForFile();
+  auto* row = static_cast<std::uint32_t*>(surface->pixels);  // from the top down
+  for (int y = height - 1; y >= 0; --y, row += width)
+    std::copy_n(pixels.begin() + static_cast<std::ptrdiff_t>(y) * width, width, row);
+  return surface;
+}
+
 int HearBackground(void*, SDL_Event* event);
 
 // Returns false and logs the reason when nothing can be drawn.
 bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the desktop: who keeps the display on
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // touches do not count as mouse events
+  SDL_setenv("SDL_VIDEO_X11_WMCLASS", options.windowClass.c_str(), false);  // for Wayland, too
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches do not count as mouse events
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it is a key; otherwise it would end the game
   if (!options.window)
@@ -88,6 +103,8 @@ bool OpenWindow(const Options& options) {
   if (!StartDrawing()) return false;
   s.visible = options.window;
   if (s.visible) {
+    if (const auto icon = options.icon.empty() ? nullptr : assets::Load<Texture>(options.icon))
+      SDL_SetWindowIcon(s.window, SurfaceOf(*icon).get());
     FitScreen();
     ChoosePace();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
@@ -278,20 +295,7 @@ void SetResolution(Resolution resolution) {
 
 void SetCursor(const Texture* picture) {
   if (!s.visible) return;
-  SDL_Cursor* cursor = nullptr;
-  if (picture) {
-    const int width = picture->width(), height = picture->height();
-    const std::vector<std::uint32_t> pixels = picture->PixelsForFile();
-    std::vector<std::uint32_t> rows;  // from the top down
-    for (int y = height - 1; y >= 0; --y) {
-      const auto row = pixels.begin() + static_cast<std::ptrdiff_t>(y) * width;
-      rows.insert(rows.end(), row, row + width);
-    }
-    SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
-    cursor = SDL_CreateColorCursor(surface, 0, 0);
-    SDL_FreeSurface(surface);
-  }
+  SDL_Cursor* cursor = picture ? SDL_CreateColorCursor(SurfaceOf(*picture).get(), 0, 0) : nullptr;
   SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
   if (s.cursor) SDL_FreeCursor(s.cursor);
   s.cursor = cursor;

@@ -12,6 +12,8 @@ namespace application {
 
 struct Options {
   std::string title;
+  std::string windowClass = "game";  // desktops group windows by it, and may show it: ASCII only
+  std::string icon = {};             // path of a picture
   int width = 1280, height = 720;
   bool window = true;  // false: frames are drawn, but not shown
   bool sound = true;   // false: sounds play silently
