@@ -14,6 +14,7 @@
 #include "app/startup/commands.h"
 #include "app/startup/game_state_system.h"
 #include "data/config/qv_config.h"
+#include "data/save/save_service.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/input/input.h"
@@ -48,6 +49,7 @@ void DIZeve::awake() {
   installation::Recover();
   ConsoleCommands::init();
   QVConfig::Init();
+  SaveService::ChooseFirstScreen();
   if (QVConfig::setupConfig->allowDebug) Main::Get()->object().Add<ConsolePanel>();
   LoadInputBindings();
 }

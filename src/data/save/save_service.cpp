@@ -79,10 +79,23 @@ void SaveService::OnQuit() { SaveGameData(); }
 
 // --- Settings
 
+static std::shared_ptr<SettingData> ReadSettings() {
+  const auto settings = ImportOwn<SettingData>(kSettingsFile);
+  const bool isUsable = settings && settings->version == QVConfig::settingVesion;
+  return isUsable ? settings : std::make_shared<SettingData>();
+}
+
+void SaveService::ChooseFirstScreen() {
+  if (QVConfig::IsTouchMode()) return;
+  try {
+    application::SetFullScreen(ReadSettings()->fullScreen);
+  } catch (const UnreadableFile&) {
+    // Init meets the same error, and its caller tells the player.
+  }
+}
+
 void SaveService::LoadSettingData() {
-  settingData = ImportOwn<SettingData>(kSettingsFile);
-  if (!settingData || settingData->version != QVConfig::settingVesion)
-    settingData = std::make_shared<SettingData>();
+  settingData = ReadSettings();
   float& speed = settingData->playSpeed;
   // A wrong speed could stop time or make a frame endless, and no screen lets the player correct it.
   if (!(speed >= TimerService::kMinPlaySpeed && speed <= TimerService::kMaxPlaySpeed)) speed = 1;

@@ -47,6 +47,7 @@ class SaveService : public SingletonComponent<SaveService> {
   void OnQuit() override;
 
   // --- Settings
+  static void ChooseFirstScreen();  // applies the setting for full screen before the window opens
   void LoadSettingData();
   bool SaveSettingData();  // false, logged, when that fails
   void SetScreen();        // applies the setting for full screen

@@ -92,9 +92,10 @@ bool OpenWindow(const Options& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  s.window =
-      SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                       options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  const std::uint32_t mode = SDL_WINDOW_HIDDEN | (s.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              options.width, options.height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | mode);
   s.drawing = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.drawing) {
     LogError("Nothing is drawn: " + std::string(SDL_GetError()));
@@ -229,6 +230,7 @@ void Frame(double seconds) {
   LetWrite(gui::HasKeyboard() || TextInput::AnyHasKeyboard());
   FillWindow();
   SDL_GL_SwapWindow(s.window);
+  SDL_ShowWindow(s.window);  // it is hidden until its first picture is drawn
 }
 
 void Stop() {
@@ -237,6 +239,7 @@ void Stop() {
 }
 
 int Run(const Options& options, const std::function<void()>& boot) {
+  boot();
   if (!OpenWindow(options)) {
     Stop();
     SDL_Quit();  // restores the default signals, so that they end the program
@@ -246,7 +249,6 @@ int Run(const Options& options, const std::function<void()>& boot) {
     return EXIT_FAILURE;
   }
   if (options.sound) audio::OpenDevice();
-  boot();
   for (FrameClock clock; !World::Get().quitting();) Frame(clock.Next());
   Stop();
   return EXIT_SUCCESS;

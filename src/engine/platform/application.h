@@ -19,8 +19,8 @@ struct Options {
   bool sound = true;   // false: sounds play silently
 };
 
-// Opens the window, calls `boot` to create the first objects and runs frames until the game quits. Returns
-// the exit code of the program: a failure when nothing can be drawn.
+// Calls `boot` to create the first objects, opens the window and runs frames until the game quits. `boot` can choose
+// full screen. Returns the exit code of the program: a failure when nothing can be drawn.
 int Run(const Options& options, const std::function<void()>& boot);
 
 // The steps of Run, for callers that control the time themselves.

@@ -109,7 +109,7 @@ TEST(Application, EndsWhenNobodyCouldSeeIt) {
   const auto run = [](const char* driver) {
     for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(screen);
     if (driver) setenv("SDL_VIDEODRIVER", driver, 1);
-    _exit(application::Run({.title = {}, .sound = false}, [] { _exit(0); }));
+    _exit(application::Run({.title = {}, .sound = false}, [] { World::Get().Quit(); }));
   };
   GTEST_FLAG_SET(death_test_style, "threadsafe");  // runs in a new process, as this one has already drawn
   constexpr const char* kDrivers[] = {"dummy", nullptr};  // "dummy" has windows, but no OpenGL
