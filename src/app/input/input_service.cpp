@@ -4,6 +4,7 @@
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "data/text/localization_service.h"
+#include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
@@ -17,7 +18,7 @@
 
 namespace QV {
 
-const PerRun InputService::perRun_(isRTOn, disablePlayerInput);
+const PerRun InputService::perRun_(isRTOn, disablePlayerInput, lastDisabled);
 
 namespace {
 
@@ -130,6 +131,10 @@ bool InputService::DisablePlayerInput() {
          !PlayerService::Instance()->CheckControllable();
 }
 
+bool InputService::CanUseThings() {
+  return !DisablePlayerInput() && World::Get().RealTime() - lastDisabled >= ScreenConfig::readingSeconds;
+}
+
 void InputService::SetDisablePlayerInput(bool disable) {
   disablePlayerInput = disable;
   if (IsTouchMode()) Notify(QVEventType::CV_TOUCH_ENABLE, !disable);
@@ -154,6 +159,7 @@ void InputService::ViberateEnd() {
 }
 
 void InputService::OnUpdate() {
+  if (DisablePlayerInput()) lastDisabled = World::Get().RealTime();
   const bool allowDebug = QVConfig::setupConfig && QVConfig::setupConfig->allowDebug;
   if (IsTouchMode()) {
     const int touches = static_cast<int>(input::Touches().size());

@@ -45,6 +45,9 @@ class InputService : public SingletonComponent<InputService> {
   // True when the player cannot control the characters: outside of rooms, in story scenes, behind a screen or a cover,
   // during a pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
   static bool DisablePlayerInput();
+  // True when a press can be meant for a person or thing in the room: the player has control, and has seen the room
+  // for a moment. Earlier presses are one too many for a lesson, a talk or the loading screen.
+  static bool CanUseThings();
   // For scripts. It lasts until the next room, or until UIService::AllowPlayerInput.
   static void SetDisablePlayerInput(bool disable);
 
@@ -53,13 +56,14 @@ class InputService : public SingletonComponent<InputService> {
   void ViberateStart();
   void ViberateEnd();
 
-  void OnUpdate() override;  // developer keys, and 0 to change the pad's numbering
+  void OnUpdate() override;  // also developer keys, and 0 to change the pad's numbering
 
  private:
   Routine IEJoystickVibrate();
 
   static inline bool isRTOn = false;  // the right trigger is pulled
   static inline bool disablePlayerInput = false;
+  static inline double lastDisabled = -1;  // real time when the player last had no control
   int lastTouchCount = 0;
   static const PerRun perRun_;
 };

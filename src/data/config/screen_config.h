@@ -15,6 +15,8 @@ struct ScreenConfig {
   static constexpr engine::Color uiWindowDisableColor{246 / 255.0f, 71 / 255.0f, 86 / 255.0f, 1};
   static constexpr engine::Color uiWindowNormalColor{82 / 255.0f, 82 / 255.0f, 82 / 255.0f, 1};
 
+  static constexpr float readingSeconds = 0.4f;  // before the player can have seen what is new on the screen
+
   static constexpr float JoystickThreashold = 0.3f, CrossThreashold = 0.15f, TriggerThreashold = 0.25f;
   static constexpr int JoystickCrossCount = 8;  // updates until a held stick steps again
 };

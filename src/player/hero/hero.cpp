@@ -197,7 +197,7 @@ void Hero::CheckRotation(float h, float v) {
 }
 
 void Hero::InteractiveResource() {
-  if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
+  if (!InputService::CanUseThings() || !PlayerEventListener::HasCurrentEvent()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
 }

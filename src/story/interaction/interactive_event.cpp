@@ -57,7 +57,7 @@ void InteractiveEvent::Exit() {
 void InteractiveEvent::UseByFinger(Object& icon) {
   if (!QVConfig::IsTouchMode()) return;
   icon.GetOrAdd<PointerTarget>()->clicked = [self = Ref<InteractiveEvent>(this)] {
-    if (self && !InputService::DisablePlayerInput()) self->OnClick();
+    if (self && InputService::CanUseThings()) self->OnClick();
   };
 }
 

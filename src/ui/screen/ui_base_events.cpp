@@ -11,7 +11,6 @@ namespace {
 
 constexpr float kFlashSeconds = 0.06f;
 constexpr float kDoublePressSeconds = 0.25f;  // in which two presses count as one
-constexpr float kReadingSeconds = 0.4f;       // before a question can have been read
 
 // Operations of all screens, which widgets call directly. Subclasses override them.
 template <void (UIBase::*operation)(Object*)>
@@ -160,7 +159,9 @@ bool UIBase::CheckClickEffective() {
 
 void UIBase::Ask() { askedAt_ = World::Get().RealTime(); }
 
-bool UIBase::CanBeAnswered() const { return World::Get().RealTime() - askedAt_ >= kReadingSeconds; }
+bool UIBase::CanBeAnswered() const {
+  return World::Get().RealTime() - askedAt_ >= ScreenConfig::readingSeconds;
+}
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
   Press(button, true, std::move(callback));

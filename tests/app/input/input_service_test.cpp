@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
+#include "world/map_mgr.h"
 
 using namespace QV;
 using On = InputEvent::Kind;
@@ -253,4 +254,21 @@ TEST_F(InputServiceTest, TouchControlsHearThatThePlayerHasNoSay) {
   In::SetDisablePlayerInput(true);
   In::SetDisablePlayerInput(false);
   EXPECT_EQ(listener->heard, "off on ");
+}
+
+TEST_F(InputServiceTest, OnePressTooManyForAScreenUsesNothingInTheRoom) {
+  In::CreateInstance();
+  MapMgr::MapIsValid = true;
+  Frame();
+  for (int lesson = 0; lesson < 2; ++lesson) {
+    In::SetDisablePlayerInput(true);
+    Frame();
+    In::SetDisablePlayerInput(false);
+    for (int frame = 0; frame < 15; ++frame) {
+      Frame();
+      EXPECT_FALSE(In::CanUseThings());
+    }
+    for (int frame = 0; frame < 10; ++frame) Frame();
+    EXPECT_TRUE(In::CanUseThings());
+  }
 }
