@@ -11,6 +11,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/input/input.h"
 #include "framework/helper/text.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
@@ -91,6 +92,25 @@ bool IsRoomBusy(const RunNeed& list, const EventMgr& mgr) {
   return first != mgr.runningList.end() && first->get() != &list;
 }
 
+bool IsScreenOpening(const BaseEvent& event) {
+  const UIOperation* screen = As(event, &UIOperation::eUIOperation, EUIOperation::打开关闭UI);
+  return screen && screen->onOff == EOnOff::开启;
+}
+
+// Waits until the player has pressed nothing for that long: his next press would choose something on a screen that he
+// has not seen yet. A player who never pauses is not waited for longer than ten seconds.
+Routine WaitForPause(float seconds) {
+  constexpr float kLongestSeconds = 10;
+  const EventMgr& mgr = *GameFacade::GetEventMgr();
+  float pause = 0, total = 0;
+  while ((pause < seconds && total < kLongestSeconds) || UIService::IsWeatherOpen) {
+    if (mgr.needBroke) co_return;
+    pause = input::AnyPressed() ? 0 : pause + FrameTime();
+    total += FrameTime();
+    co_await NextFrame{};
+  }
+}
+
 // Returns the assets that the entry will load, as far as they are known beforehand.
 std::vector<std::string> AssetsOf(const BaseEvent& event) {
   if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
@@ -168,7 +188,10 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     }
     need->FillDelay();
     mgr.runState = FormatText("{0}->延迟等待{1}秒", {event->name, need->delay});
-    if (need->delay > 0) co_await WaitLogic(need->delay);
+    if (need->delay > 0 && IsScreenOpening(*event))
+      co_await WaitForPause(need->delay);
+    else if (need->delay > 0)
+      co_await WaitLogic(need->delay);
     if (mgr.needBroke) co_return Finish(rn);
     ExecuteEvent(event);
     if (const SceneOperation* scene = AsRoomCreation(*event)) roomMissing = IsRoomMissing(*scene);

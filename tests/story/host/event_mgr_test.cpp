@@ -3,6 +3,7 @@
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
+#include "engine/input/input.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 
@@ -78,6 +79,32 @@ TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
   EXPECT_EQ(Ran(), "d ");
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(Events().runState, "未运行");
+}
+
+TEST_F(EventMgrTest, OpensAScreenByItselfOnlyWhenThePlayerPauses) {
+  Begin();
+  const auto list = List({});
+  auto diary = std::make_shared<UIOperation>();
+  diary->name = "diary";
+  diary->Delay = 1;
+  diary->eUIOperation = EUIOperation::打开关闭UI;
+  (*diary->bools)[BaseEvent::Wait] = true;
+  list->events = {diary};
+  const auto press = [] {
+    for (const bool down : {true, false}) {
+      input::Send({.name = "MouseLeft", .down = down});
+      Tenths(4);
+    }
+  };
+  Play(list);
+  for (int shot = 0; shot < 5; ++shot) press();
+  EXPECT_EQ(Ran(), "");
+  Tenths(7);
+  EXPECT_EQ(Ran(), "diary ");
+
+  Play(list);
+  for (int shot = 0; shot < 14; ++shot) press();
+  EXPECT_EQ(Ran(), "diary ") << "the story must go on for somebody who never pauses";
 }
 
 TEST_F(EventMgrTest, PassesOverWhatIsNotMeant) {
