@@ -3,6 +3,7 @@
 #include <array>
 
 #include "actors/character_model.h"
+#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
@@ -45,6 +46,7 @@ namespace {
 constexpr EBuff kFoodBuffs[] = {EBuff::烤栗子, EBuff::巨大化, EBuff::萌布朗, EBuff::烤肉干};
 constexpr Color kHitColor{1, 0, 0, 1};
 constexpr float kHitColorSeconds = 0.3f;
+constexpr std::uint32_t kLevelUpSound = 148;
 
 }  // namespace
 
@@ -176,6 +178,7 @@ void Player::UpdateLevel(int expNum) {
     total -= row(level++)->expNeed;
     HandleLevelUp(level, total, true);
     ShowOn(GoCacheService::Instance()->GetLevelUp(), modelBottom.get(), {}, 0, 1);
+    PlayEffect(kLevelUpSound);
     if (playerId == EPlayerId::瓦德)
       if (TrackMgr* story = GameFacade::GetTrackMgr())
         story->CheckMission(EMissionCondition::等级升级, {level});
