@@ -98,12 +98,13 @@ bool IsScreenOpening(const BaseEvent& event) {
 }
 
 // Waits until the player has pressed nothing for that long: his next press would choose something on a screen that he
-// has not seen yet. A player who never pauses is not waited for longer than ten seconds.
+// has not seen yet. Waits only a little longer for a player who never pauses, because he can't control the hero
+// meanwhile.
 Routine WaitForPause(float seconds) {
-  constexpr float kLongestSeconds = 10;
+  constexpr float kExtraSeconds = 2;
   const EventMgr& mgr = *GameFacade::GetEventMgr();
   float pause = 0, total = 0;
-  while ((pause < seconds && total < kLongestSeconds) || UIService::IsWeatherOpen) {
+  while ((pause < seconds && total < seconds + kExtraSeconds) || UIService::IsWeatherOpen) {
     if (mgr.needBroke) co_return;
     pause = input::AnyPressed() ? 0 : pause + FrameTime();
     total += FrameTime();

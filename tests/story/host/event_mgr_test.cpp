@@ -97,14 +97,14 @@ TEST_F(EventMgrTest, OpensAScreenByItselfOnlyWhenThePlayerPauses) {
     }
   };
   Play(list);
-  for (int shot = 0; shot < 5; ++shot) press();
+  for (int shot = 0; shot < 3; ++shot) press();
   EXPECT_EQ(Ran(), "");
   Tenths(7);
   EXPECT_EQ(Ran(), "diary ");
 
   Play(list);
-  for (int shot = 0; shot < 14; ++shot) press();
-  EXPECT_EQ(Ran(), "diary ") << "the story must go on for somebody who never pauses";
+  for (int step = 0; step < 4; ++step) press();
+  EXPECT_EQ(Ran(), "diary ") << "the hero must not stand still for long because the player tries to walk";
 }
 
 TEST_F(EventMgrTest, PassesOverWhatIsNotMeant) {
