@@ -1,5 +1,6 @@
 #include "engine/platform/application.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <chrono>
@@ -92,7 +93,7 @@ bool OpenWindow(const Options& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  const std::uint32_t mode = SDL_WINDOW_HIDDEN | (s.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  const std::uint32_t mode = s.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
   s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               options.width, options.height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | mode);
@@ -107,6 +108,8 @@ bool OpenWindow(const Options& options) {
     if (const auto icon = options.icon.empty() ? nullptr : assets::Load<Texture>(options.icon))
       SDL_SetWindowIcon(s.window, SurfaceOf(*icon).get());
     FitScreen();
+    glClear(GL_COLOR_BUFFER_BIT);  // black until the first frame; otherwise, the desktop would show through
+    SDL_GL_SwapWindow(s.window);
     ChoosePace();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     input::ReadKeyboard();
@@ -230,7 +233,6 @@ void Frame(double seconds) {
   LetWrite(gui::HasKeyboard() || TextInput::AnyHasKeyboard());
   FillWindow();
   SDL_GL_SwapWindow(s.window);
-  SDL_ShowWindow(s.window);  // it is hidden until its first picture is drawn
 }
 
 void Stop() {
