@@ -26,7 +26,7 @@ struct InputEvent {
     PadRemoved,
     PadButton,    // like Key
     PadAxis,      // or an on-screen stick
-    Keyboard,     // another one, or another layout
+    Keyboard,     // the player's keyboard, or its layout, has changed
     AllCancelled  // releases everything that is held, without a click
   };
   Kind kind = Kind::Key;
@@ -66,7 +66,7 @@ const std::string& TypedText();  // of this frame
 // A key is named by its place, with the letter that an English keyboard prints there. Returns what the player's own
 // keyboard prints on a key from 'A' to 'Z'. Texts contain it as [W]: see ui/text.h.
 std::string_view PrintedOn(char key);  // valid for this frame
-int KeyboardChanges();                 // their number so far
+int KeyboardChanges();                 // how often the keyboard or its layout has changed
 
 // While a developer types into a panel, every key counts as released for the game. The panel itself reads
 // keys with KeyHeld and KeyPressed.

@@ -47,10 +47,15 @@ struct Marks {
   }
 };
 
-constexpr std::string_view kKeyMark = "[W]";
-bool IsKey(std::string_view text) {
-  return text.size() >= kKeyMark.size() && text[0] == '[' && text[1] >= 'A' && text[1] <= 'Z' &&
-         text[2] == ']';
+bool BeginsWithKey(std::string_view text) {  // such as [W]
+  return text.size() >= 3 && text[0] == '[' && text[1] >= 'A' && text[1] <= 'Z' && text[2] == ']';
+}
+
+// Removes the key from the text and returns what is printed on it.
+char32_t NextKey(std::string_view& text) {
+  std::string_view printed = input::PrintedOn(text[1]);
+  text.remove_prefix(3);
+  return NextCharacter(printed);
 }
 
 // --- Breaking
@@ -133,10 +138,7 @@ std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks) {
       continue;
     }
     const auto from = static_cast<std::size_t>(text.data() - begin);
-    const bool isKey = hasMarks && IsKey(text);
-    std::string_view printed = isKey ? input::PrintedOn(text[1]) : text;
-    const char32_t code = NextCharacter(printed);
-    text = isKey ? text.substr(kKeyMark.size()) : printed;
+    const char32_t code = hasMarks && BeginsWithKey(text) ? NextKey(text) : NextCharacter(text);
     if (code == '\r') continue;
     Letter& letter = letters.emplace_back();
     letter.from = from;

@@ -30,7 +30,7 @@ struct TextStyle {
   bool wraps = false;     // at the width
   TextAlign align = TextAlign::Left;
   bool hasMarks = true;
-  int keyboard = input::KeyboardChanges();  // texts that name keys are laid out again for another one
+  int keyboard = input::KeyboardChanges();  // texts may show what it prints on its keys
   bool operator==(const TextStyle&) const = default;
 };
 
@@ -40,9 +40,8 @@ struct TextLayout {
   Vec2 end;  // where the next letter would stand
 };
 
-// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. [W] is what the player's keyboard prints on the
-// key W. Any other brackets are plain text.
-// Invalid UTF-8 gives U+FFFD.
+// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. [W] shows what the player's keyboard prints on
+// the key W. Any other brackets are plain text. Invalid UTF-8 gives U+FFFD.
 std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks = true);
 
 // Removes the first character from a UTF-8 text and returns it. The text must not be empty.
