@@ -46,7 +46,7 @@ class InputService : public SingletonComponent<InputService> {
   // during a pause, or after SetDisablePlayerInput(true). Code that moves a character for the player checks this.
   static bool DisablePlayerInput();
   // True when a press can be meant for a person or thing in the room: the player has control, and has seen the room
-  // for a moment. Earlier presses are one too many for a lesson, a talk or the loading screen.
+  // for a moment. An earlier press was meant for the lesson, talk or loading screen that has just closed.
   static bool CanUseThings();
   // For scripts. It lasts until the next room, or until UIService::AllowPlayerInput.
   static void SetDisablePlayerInput(bool disable);

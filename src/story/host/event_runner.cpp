@@ -97,14 +97,13 @@ bool IsScreenOpening(const BaseEvent& event) {
   return screen && screen->onOff == EOnOff::开启;
 }
 
-// Waits until the player has pressed nothing for that long: his next press would choose something on a screen that he
-// has not seen yet. Waits only a little longer for a player who never pauses, because he can't control the hero
-// meanwhile.
+// Waits until the player has pressed nothing for that long: otherwise, his next press could choose something on a
+// screen that he has not seen yet. Ends two seconds late at most, since the player can't control the hero meanwhile.
 Routine WaitForPause(float seconds) {
-  constexpr float kExtraSeconds = 2;
+  constexpr float kMaxExtraSeconds = 2;
   const EventMgr& mgr = *GameFacade::GetEventMgr();
   float pause = 0, total = 0;
-  while ((pause < seconds && total < seconds + kExtraSeconds) || UIService::IsWeatherOpen) {
+  while ((pause < seconds && total < seconds + kMaxExtraSeconds) || UIService::IsWeatherOpen) {
     if (mgr.needBroke) co_return;
     pause = input::AnyPressed() ? 0 : pause + FrameTime();
     total += FrameTime();
