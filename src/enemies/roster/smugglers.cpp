@@ -23,6 +23,7 @@ constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
 constexpr float kOffsetUnit = 0.02f;  // on each axis, a throw lands 10 to 14 of these beside its target
 constexpr float kPipeDelay = 1;
 constexpr auto kPipeThrow = ERoleState::技能3;
+constexpr StateRules kBlow{.sound = kWindUp, .near = 50, .far = 50};
 }  // namespace
 
 // --- Strikes with a pipe, and throws it after a miss.
@@ -116,16 +117,8 @@ class SmugglePipe : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41,
-         "技能1",
-         New<SmugglePipeStateSkill1>,
-         Motion::ByFacing(41),
-         {.sound = kWindUp, .near = 50, .far = 50}},
-        {42,
-         "技能2",
-         New<SmugglePipeStateSkill2>,
-         Motion::ByFacing(42),
-         {.sound = kWindUp, .near = 50, .far = 50}},
+        {41, "技能1", New<SmugglePipeStateSkill1>, Motion::ByFacing(41), kBlow},
+        {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), kBlow},
         {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.sound = kWindUp, .hitSound = 137}},
         {EAIBehaviour::战斗, New<SmugglePipeAICombat>},
         {New<SmugglePipeAIPolicy>},
@@ -158,12 +151,8 @@ class SmuggleShield : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {1, "闲置", New<SmuggleShieldStateIdle>, Motion::BySlant(11)},
-        {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41), {.sound = kWindUp, .near = 50, .far = 50}},
-        {42,
-         "技能2",
-         New<SmuggleShieldStateSkill2>,
-         Motion::ByFacing(42),
-         {.sound = kWindUp, .near = 50, .far = 50}},
+        {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41), kBlow},
+        {42, "技能2", New<SmuggleShieldStateSkill2>, Motion::ByFacing(42), kBlow},
     };
     return kStates;
   }
