@@ -75,8 +75,8 @@ void PlayUISound(std::uint32_t audioId);
 struct AxisRepeat {
   float crossStep = 1.5f;                        // count per frame of a pad's cross; its stick counts 1
   float due = ScreenConfig::JoystickCrossCount;  // a step is due at this count
-  float count = -std::numeric_limits<float>::infinity();
-  bool repeats = true;  // a step was made since the direction was released
+  float count = -std::numeric_limits<float>::infinity();  // until the direction is released
+  bool repeats = true;                                    // a step was made since the direction was released
 
   int Poll(float stick, float cross);  // -1, 0 or 1
   void Wait(float ratio) {             // delays the next step
