@@ -123,6 +123,23 @@ TEST_F(RoleScreensTest, AChosenSkillStaysUnderTheMouse) {
   }
 }
 
+TEST_F(RoleScreensTest, TheSkillTabOpensWithOneMark) {
+  auto* role = Open<UIRole>(UIName::UIRole);
+  for (const auto& cell : role->playerInteractiveList)
+    if (dynamic_cast<UIInteractivePlayer&>(*cell).playerId == EPlayerId::红莲) role->SwitchPlayerByIndex(cell->x);
+  const UIVodEzizSetting& skills = role->vodEzizSetting;
+  const auto marked = [](const Ref<Object>& skill) { return skill->Child("pickOn")->activeSelf(); };
+  role->OpenTab(1);
+  Frame(30);
+  role->HandleUIInteractive(skills.skillActive->Get<UIInteractive>());
+  EXPECT_TRUE(marked(skills.skillActive));
+  role->CloseTab();
+  role->OpenTab(1);
+  Frame(30);
+  EXPECT_TRUE(marked(skills.skillAuto));
+  EXPECT_FALSE(marked(skills.skillActive));
+}
+
 // After 10,000 random actions, the totals of gold, goods and skill points are the same, and nothing is negative.
 TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   constexpr int kPoints = 30, kTrader = 102;

@@ -59,6 +59,8 @@ void UIVodEzizSetting::OpenUI() {
 }
 
 void UIVodEzizSetting::CloseUI() {
+  // They stay, unlike the nodes, and would still be marked when the tab opens again.
+  for (const auto& skill : {skillAuto, skillActive}) EndPickOn(skill.get());
   UITabChild::CloseUI();
   panel->SetActive(false);
 }
