@@ -92,19 +92,25 @@ bool IsRoomBusy(const RunNeed& list, const EventMgr& mgr) {
   return first != mgr.runningList.end() && first->get() != &list;
 }
 
-bool IsScreenOpening(const BaseEvent& event) {
+bool OpensSaves(const BaseEvent& event) {
   const UIOperation* screen = As(event, &UIOperation::eUIOperation, EUIOperation::打开关闭UI);
-  return screen && screen->onOff == EOnOff::开启;
+  return screen && screen->onOff == EOnOff::开启 && screen->uiName == UIName::UISave;
 }
 
-// Waits until the player has pressed nothing for that long: otherwise, his next press could choose something on a
+// True when a wait that began after that many skips ends at once.
+bool IsCutShort(const EventMgr& mgr, int skips) {
+  return mgr.needBroke || mgr.skipMovie || mgr.skips != skips;
+}
+
+// Waits until the player has pressed nothing for that long: otherwise, his next press could replace a saved game on a
 // screen that he has not seen yet. Ends two seconds late at most, since the player can't control the hero meanwhile.
 Routine WaitForPause(float seconds) {
   constexpr float kMaxExtraSeconds = 2;
   const EventMgr& mgr = *GameFacade::GetEventMgr();
+  const int skips = mgr.skips;
   float pause = 0, total = 0;
   while ((pause < seconds && total < seconds + kMaxExtraSeconds) || UIService::IsWeatherOpen) {
-    if (mgr.needBroke) co_return;
+    if (IsCutShort(mgr, skips)) co_return;
     pause = input::AnyPressed() ? 0 : pause + FrameTime();
     total += FrameTime();
     co_await NextFrame{};
@@ -188,7 +194,7 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     }
     need->FillDelay();
     mgr.runState = FormatText("{0}->延迟等待{1}秒", {event->name, need->delay});
-    if (need->delay > 0 && IsScreenOpening(*event))
+    if (need->delay > 0 && OpensSaves(*event))
       co_await WaitForPause(need->delay);
     else if (need->delay > 0)
       co_await WaitLogic(need->delay);
@@ -238,7 +244,7 @@ Routine GameFacade::WaitLogic(float time) {
   const EventMgr& mgr = *GetEventMgr();
   const int skips = mgr.skips;
   for (float elapsed = 0; elapsed < time || UIService::IsWeatherOpen; elapsed += FrameTime()) {
-    if (mgr.needBroke || mgr.skipMovie || mgr.skips != skips) co_return;
+    if (IsCutShort(mgr, skips)) co_return;
     co_await NextFrame{};
   }
 }

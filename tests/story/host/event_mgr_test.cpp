@@ -81,13 +81,14 @@ TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
   EXPECT_EQ(Events().runState, "未运行");
 }
 
-TEST_F(EventMgrTest, OpensAScreenByItselfOnlyWhenThePlayerPauses) {
+TEST_F(EventMgrTest, OpensTheDiaryByItselfOnlyWhenThePlayerPauses) {
   Begin();
   const auto list = List({});
   auto diary = std::make_shared<UIOperation>();
   diary->name = "diary";
   diary->Delay = 1;
   diary->eUIOperation = EUIOperation::打开关闭UI;
+  diary->uiName = UIName::UISave;
   (*diary->bools)[BaseEvent::Wait] = true;
   list->events = {diary};
   const auto press = [] {
