@@ -41,7 +41,7 @@ void QTE::Init(EQTEType type) {
     if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
     if (controls) controls->WaitForPrompt(true);
   }
-  ShowHint();
+  ShowHint();  // stays when the device changes: either one closes the prompt
   if (!HidesBehindScreen()) TimerService::Instance()->GamePause(true);  // a talk takes no keys during a pause
 }
 
@@ -61,7 +61,6 @@ void QTE::OnUpdate() {
   if (qteType != EQTEType::时停开始 || HidesBehindScreen()) return;
   if (!TimerService::IsPause) TimerService::Instance()->GamePause(true);  // it waited behind a screen
   if (!QVConfig::IsTouchMode()) {
-    ShowHint();  // the device may have changed
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {
     if (!touchFlag) Notify(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
