@@ -158,14 +158,16 @@ float VadStateShooting::AttackBonus(const std::string& name, float strengthen) {
 
 void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,
                   float shake) {
-  bool enemies = false;
+  bool enemies = false, heard = false;
   for (Character* target : targets) {
     auto* enemy = dynamic_cast<Enemy*>(target);
     if (!enemy) continue;
     enemies = true;
+    heard |= !enemy->hasShield;  // which has a sound of its own
     enemy->VibrateScreen(shooter.Towards(enemy->object().position()) * shake);
   }
   shooter.AttackHarm(targets, attack);
+  if (heard) PlayEffect(kHitSound);
   if (enemies) PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
 }
 
