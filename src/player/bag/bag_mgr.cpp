@@ -42,7 +42,7 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kUsedSound = 306;
+constexpr std::uint32_t kGainedSound = 164, kUsedSound = 306;
 
 // Items of these types are shown in a box before missions hear of them.
 bool IsPresented(EItemType type) {
@@ -57,6 +57,12 @@ void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
   if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
   if (row && use && use->carriable == 1)
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
+}
+
+void Announce(const BagMgr::Items& gained) {
+  Notify(QVEventType::CV_TIPITEM_ADD, gained);
+  const auto heard = [](const auto& item) { return item->itemType != EItemType::经验; };
+  if (std::ranges::any_of(gained, heard)) PlayEffect(kGainedSound);
 }
 
 // Shows the text above an open screen, which hides the game's own messages. Returns false when no screen is open.
@@ -81,7 +87,7 @@ void BagMgr::IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
 
 void BagMgr::IncreaseItemsInBag(const Items& itemDatas) {
   if (itemDatas.empty() || !Bag()) return;
-  Notify(QVEventType::CV_TIPITEM_ADD, itemDatas);
+  Announce(itemDatas);
   for (const auto& item : itemDatas) HandleIncreaseItem(item);
   const bool usable = std::any_of(itemDatas.begin(), itemDatas.end(),
                                   [](const auto& item) { return item->itemType == EItemType::消耗; });
@@ -163,7 +169,7 @@ bool BagMgr::Exchange(const Items& given, const Items& got) {
   }
   for (const auto& item : got) Keep(*item);
   // Notify only after the whole trade is done.
-  if (!got.empty()) Notify(QVEventType::CV_TIPITEM_ADD, got);
+  if (!got.empty()) Announce(got);
   Notify(QVEventType::CV_ITEM_REFRESH);
   for (const auto& item : got) Present(*item);
   return true;
