@@ -88,27 +88,37 @@ class Mixer {
     float phase = 0, dampened = 0;
     for (std::size_t i = 0; i < count; ++i) {
       const float t = static_cast<float>(i) / rate, k = t / length;
-      phase += from * std::pow(to / from, k) / rate;
+      const float step = from * std::pow(to / from, k) / rate;
+      phase += step;
       phase -= std::floor(phase);
       const float swell = std::min(t / std::max(layer.attack, 1e-4f), 1.0f);
       const float dying = std::pow(0.001f, std::max(t - layer.attack - held, 0.0f) / layer.decay);
-      dampened += dampening * (Shape(layer.wave, phase, t) - dampened);
+      dampened += dampening * (Shape(layer.wave, phase, step, t) - dampened);
       std::size_t place = start + i;
       if (source_.loop) place %= samples_.size();
       if (place < samples_.size()) samples_[place] += dampened * swell * dying * layer.volume;
     }
   }
 
-  float Shape(Wave wave, float phase, float t) {
+  // Rounds off a jump by 2 at the beginning of a period. Sharp jumps would add tones that are out of tune, since they
+  // fall between two samples.
+  static float Rounding(float phase, float step) {
+    const float t = phase < step ? phase / step - 1 : phase > 1 - step ? (phase - 1) / step + 1 : 0;
+    return t * std::abs(t);
+  }
+
+  // `step`: how much of a period passes from sample to sample.
+  float Shape(Wave wave, float phase, float step, float t) {
     switch (wave) {
       case Wave::sine:
         return std::sin(2 * engine::kPi * phase);
       case Wave::triangle:
         return 4 * std::abs(phase - 0.5f) - 1;
       case Wave::square:
-        return phase < 0.5f ? 1 : -1;
+        return phase < 0.5f ? 1 + Rounding(phase, step) - Rounding(phase + 0.5f, step)
+                            : Rounding(phase, step) - Rounding(phase - 0.5f, step) - 1;
       case Wave::saw:
-        return 2 * phase - 1;
+        return 2 * phase - 1 - Rounding(phase, step);
       case Wave::noise:
         return Noise();
       case Wave::pluck: {  // a string: its higher overtones fade sooner
