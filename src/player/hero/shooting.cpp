@@ -33,7 +33,6 @@ namespace {
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideSeconds = 0.2f, kPutAwaySeconds = 0.1f;
-constexpr std::uint32_t kTopUpSound = 121;
 
 // Keeps the flash at the muzzle while the gun recoils.
 Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
@@ -111,7 +110,7 @@ Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
   sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
   if (!rifle) co_return;
   Notify(QVEventType::CV_HERO_REFIT_INIT);
-  PlayEffect(kTopUpSound);
+  PlayEffect(kLoadedSound);
 }
 
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {

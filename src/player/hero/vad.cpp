@@ -1,5 +1,6 @@
 #include "player/hero/vad.h"
 
+#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/enums/fighting.h"
@@ -143,6 +144,7 @@ Routine Vad::LoadBasic(float seconds) {
     co_await NextFrame{};
   if (reloadMark) reloadMark->SetActive(false);
   weaponInfoBasic->FullBullet();
+  if (seconds > 0) PlayEffect(kLoadedSound);
 }
 
 bool Vad::FullBasicBulletImmediately() {
