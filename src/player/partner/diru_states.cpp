@@ -265,7 +265,7 @@ const StateTable VodEziz::kBaseStates = {
     {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
     {46, "闪避", New<DiruStateDodge>, {}, {.sound = 107, .word = EHeadWord::唰}},
     {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
-    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
+    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防), {.sound = 165}},
     {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
     {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
     {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
