@@ -41,7 +41,7 @@ constexpr float kShakeHeight = 0.1f;
 constexpr int kShakeCount = 4;
 constexpr Vec3 kWordOffset{0.3f, 0, 0}, kChestOffset{0, 0.7f, 0};
 
-constexpr std::uint32_t kShieldSound = 111, kPartnerCritSound = 116, kKeBreakSound = 125;
+constexpr std::uint32_t kShieldSound = 111, kPartnerCritSound = 116, kKeBreakSound = 125, kHeroHitSound = 163;
 
 // The numbers of harm over its head
 constexpr float kNumberRise = 0.5f;       // the largest random offset
@@ -91,6 +91,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     HeadWord(EHeadWord::叮, GetTipPos() + kWordOffset, 0.2f);
   }
   if (dead || !info || CheckInvicible() || info->attr.HP < 1) return;
+  if (!hasShield && QVHelper::IsHero(attackerId)) PlayEffect(kHeroHitSound);
 
   Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
   Run(BeATKShake());

@@ -11,7 +11,6 @@ class Hero;
 inline constexpr auto kClimbing = static_cast<ERoleState>(102);
 inline constexpr auto kGuardianOath = static_cast<ERoleState>(101);
 inline constexpr auto kSpecialAttack = static_cast<ERoleState>(202);
-inline constexpr std::uint32_t kLoadedSound = 121, kHitSound = 163;
 
 // Base of all his attacks. With a sword equipped, blows get other effects and can be charged.
 class HeroStateCombat : public StateCombat {

@@ -1,6 +1,5 @@
 // The shield: raised while the button is held; releasing the button fires it and lowers it. It needs no bullets.
 #include "actors/character_model.h"
-#include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
 #include "fx/go_cache_service.h"
@@ -50,7 +49,6 @@ class VadStateShield : public VadStateAim {
     hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
                                .beAttackedMove = Shot().beAttackedMove,
                                .effectType = EBeAttackEffect::锁链});
-    if (!targets.empty()) PlayEffect(kHitSound);
   }
 
   // Always true; scripts may replace it.

@@ -157,16 +157,14 @@ float VadStateShooting::AttackBonus(const std::string& name, float strengthen) {
 
 void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,
                   float shake) {
-  bool enemies = false, heard = false;
+  bool enemies = false;
   for (Character* target : targets) {
     auto* enemy = dynamic_cast<Enemy*>(target);
     if (!enemy) continue;
     enemies = true;
-    heard |= !enemy->hasShield;  // which has a sound of its own
     enemy->VibrateScreen(shooter.Towards(enemy->object().position()) * shake);
   }
   shooter.AttackHarm(targets, attack);
-  if (heard) PlayEffect(kHitSound);
   if (enemies) PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
 }
 

@@ -16,6 +16,8 @@ struct AttackParam;
 struct PlayerPhysics;
 struct WeaponInfo;
 
+inline constexpr std::uint32_t kLoadedSound = 121;
+
 // The hero's target within the camera's view: the nearest enemy with a pad or touch, else the place under the
 // pointer.
 struct Seen {

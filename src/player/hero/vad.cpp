@@ -27,11 +27,7 @@ constexpr float kReloadFrames = 27;  // frames of the turning mark's clip
 constexpr Motion kOathMotion = Motion::Always(static_cast<EMotion>(MotionVad::守护之誓));
 
 constexpr StateRules Blow(std::uint32_t sound) {
-  return {.sound = sound,
-          .hitSound = kHitSound,
-          .word = EHeadWord::啪,
-          .weapon = EWeaponMode::基础武器,
-          .ownCooldown = true};
+  return {.sound = sound, .word = EHeadWord::啪, .weapon = EWeaponMode::基础武器, .ownCooldown = true};
 }
 constexpr StateRules Weapon(EItemId item, EWeaponMode mode, std::uint32_t sound = 0) {
   return {.sound = sound, .weapon = mode, .ownCooldown = true, .startedWith = static_cast<int>(item)};
