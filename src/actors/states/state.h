@@ -9,7 +9,7 @@
 //     static const StateTable kStates = {
 //         Enemy::kBaseStates,
 //         {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
-//         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}},
+//         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 166, .near = 70, .far = 20}},
 //         {EAIBehaviour::战斗, New<CrabAICombat>},
 //         {New<EnemyAttackAIPolicy>}};
 //     return kStates;

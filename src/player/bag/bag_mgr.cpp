@@ -59,10 +59,11 @@ void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
 }
 
+// Experience makes no sound: every enemy that falls gives some.
 void Announce(const BagMgr::Items& gained) {
   Notify(QVEventType::CV_TIPITEM_ADD, gained);
-  const auto heard = [](const auto& item) { return item->itemType != EItemType::经验; };
-  if (std::ranges::any_of(gained, heard)) PlayEffect(kGainedSound);
+  const auto isHeard = [](const auto& item) { return item->itemType != EItemType::经验; };
+  if (std::ranges::any_of(gained, isHeard)) PlayEffect(kGainedSound);
 }
 
 // Shows the text above an open screen, which hides the game's own messages. Returns false when no screen is open.
