@@ -1,5 +1,6 @@
 #include "engine/script/environment.h"
 
+#include <lualib.h>
 #include <map>
 #include <unordered_set>
 

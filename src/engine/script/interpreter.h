@@ -2,7 +2,7 @@
 // C++ exceptions, so destructors run as usual.
 #pragma once
 
-#include <lua.hpp>
+#include <lauxlib.h>  // not lua.hpp, which declares C functions: since Debian 13, they are C++ functions
 #include <memory>
 #include <optional>
 #include <span>

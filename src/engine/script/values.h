@@ -1,7 +1,7 @@
 // Converts values between C++ and Lua.
 #pragma once
 
-#include <lua.hpp>
+#include <lua.h>
 #include <span>
 
 #include "engine/core/patch.h"

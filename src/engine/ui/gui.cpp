@@ -120,14 +120,14 @@ void TakeInput() {
   io.FontGlobalScale = screen.x / kFullWidth;
   io.MouseWheel = input::Wheel();
   io.AddInputCharactersUTF8(input::TypedText().c_str());
-  constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {{ImGuiKey_Backspace, "Backspace"},
-                                                         {ImGuiKey_Delete, "Delete"},
-                                                         {ImGuiKey_Enter, "Return"},
-                                                         {ImGuiKey_LeftArrow, "Left"},
-                                                         {ImGuiKey_RightArrow, "Right"}};
-  for (const auto& [key, name] : kKeys) {
-    io.KeyMap[key] = key;
-    io.KeysDown[key] = input::KeyHeld(name);
+  constexpr std::pair<int, const char*> kKeys[] = {{ImGuiKey_Backspace, "Backspace"},
+                                                   {ImGuiKey_Delete, "Delete"},
+                                                   {ImGuiKey_Enter, "Return"},
+                                                   {ImGuiKey_LeftArrow, "Left"},
+                                                   {ImGuiKey_RightArrow, "Right"}};
+  for (int index = 0; const auto& [key, name] : kKeys) {
+    io.KeyMap[key] = index;
+    io.KeysDown[index++] = input::KeyHeld(name);
   }
 }
 
