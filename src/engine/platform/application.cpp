@@ -123,8 +123,10 @@ void CloseWindow() {
   SDL_DelEventWatch(HearBackground, nullptr);
   SetCursor(nullptr);
   StopDrawing();
-  if (s.drawing) SDL_GL_DeleteContext(s.drawing);
-  if (s.visible) SDL_DestroyWindow(s.window);
+  if (s.visible) {  // Mesa 25 crashes when plays, which run with GALLIUM_NOOP, delete theirs
+    SDL_GL_DeleteContext(s.drawing);
+    SDL_DestroyWindow(s.window);
+  }
   s = State();  // the rest stays: leak checkers complain about drawing libraries that are unloaded
 }
 
