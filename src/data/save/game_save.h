@@ -14,6 +14,9 @@ struct GameSave : engine::Record {
   RECORD(GameSave, saveDic, defaultSave, confirmStyle)
 
   int GetNewSaveId() const;  // the lowest free id
+  // The time for a save that is made now under this id: the present one, but later than that of all other saves, even
+  // when the clock was set back.
+  engine::DateTime TimeOfNewSave(std::uint32_t id) const;
 };
 
 }  // namespace QV

@@ -65,4 +65,15 @@ int GameSave::GetNewSaveId() const {
   return static_cast<int>(id);
 }
 
+engine::DateTime GameSave::TimeOfNewSave(std::uint32_t id) const {
+  engine::DateTime time = engine::DateTime::Now();
+  const auto follow = [&time](const std::shared_ptr<SaveData>& save) {
+    if (save) time.ticks = std::max(time.ticks, save->saveInfo.time.ticks + 1);
+  };
+  if (id != 0) follow(defaultSave);
+  for (const auto& [other, save] : saveDic)
+    if (other != id) follow(save);
+  return time;
+}
+
 }  // namespace QV

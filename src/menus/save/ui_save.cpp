@@ -215,7 +215,7 @@ void UISave::SaveEntry(std::uint32_t saveId) {
   SaveFileInfo& info = save->saveInfo;
   info.id = saveId;
   info.savetype = ESavetype::手动存档;
-  info.time = DateTime::Now();
+  info.time = SaveService::Instance()->gameData->TimeOfNewSave(saveId);
   info.mapId = save->originMapData->mapId;
   info.packageName = QVConfig::setupConfig->GetPackageName();
   NameAfterMission(info);

@@ -38,7 +38,7 @@ void SaveService::SaveDefault() {
   const EGameMap map = save->originMapData->mapId;
   SaveFileInfo& info = save->saveInfo;
   info.id = 0;
-  info.time = DateTime::Now();
+  info.time = gameData->TimeOfNewSave(0);
   info.mapId = map;
   info.savetype = ESavetype::自动存档;
   info.packageName = QVConfig::setupConfig->GetPackageName();

@@ -270,6 +270,11 @@ TEST_F(SaveDataTest, KnowsMapsAndProgress) {
   GameSave saves;
   for (std::uint32_t id : {3, 1}) saves.saveDic.insert(id, save);
   EXPECT_EQ(saves.GetNewSaveId(), 2);
+
+  constexpr std::int64_t kHour = 36'000'000'000;
+  save->saveInfo.time = {DateTime::Now().ticks + kHour};  // the clock has been set back since
+  EXPECT_GT(saves.TimeOfNewSave(2).ticks, save->saveInfo.time.ticks);
+  EXPECT_LT(GameSave().TimeOfNewSave(2).ticks, save->saveInfo.time.ticks);
 }
 
 TEST(RoleAttribute, WeighsHarm) {
