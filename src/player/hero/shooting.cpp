@@ -30,7 +30,7 @@ namespace QV {
 
 namespace {
 
-constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
+constexpr float kAimSpeed = 12, kCameraSpeed = 0.6f;  // units per second
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideSeconds = 0.2f, kPutAwaySeconds = 0.1f;
 
@@ -266,7 +266,7 @@ void VadStateAim::AimMove(Vec2 posOffset, Vec3 newPos) {
   if (finishShooting || posOffset == Vec2{}) return;
   targetFocus = false;
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && targetIcon) {
-    cameraOffset += posOffset.Normalized() * kCameraStep;
+    cameraOffset += posOffset.Normalized() * (kCameraSpeed * FrameTime());
     cameraOffset = {std::clamp(cameraOffset.x, -kCameraReach.x, kCameraReach.x),
                     std::clamp(cameraOffset.y, -kCameraReach.y, kCameraReach.y)};
     camera->SetCameraPos(Vec3(cameraPosOrigin + cameraOffset, camera->virtualCameraTrans->position().z),
@@ -281,7 +281,8 @@ void VadStateAim::AimMove(Vec2 posOffset, Vec3 newPos) {
 
 void VadStateAim::AimStickMove(float hl, float vl) {
   if (!firstAimFinished || !targetIcon) return;
-  AimMove({hl, vl}, targetIcon->position() + Vec3(Vec2{hl, vl}.Normalized() * kAimStep));
+  const Vec2 way = Vec2{hl, vl}.Normalized() * (kAimSpeed * FrameTime());
+  AimMove({hl, vl}, targetIcon->position() + Vec3(way));
 }
 
 void VadStateAim::AimMoveMouse() {

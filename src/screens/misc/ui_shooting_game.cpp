@@ -112,7 +112,7 @@ void UIShootingGame::MoveSight() {
   const Vec3 place = zhunXing->position();
   const auto step = [this](float pushed, float at, float farthest) {
     if (pushed != 0 && std::abs(pushed) < 1) pushed = std::copysign(sensitivity, pushed);
-    return pushed * at > 0 && std::abs(at) > farthest ? 0 : pushed * speed;
+    return pushed * at > 0 && std::abs(at) > farthest ? 0 : pushed * speed * 60 * FrameTime();
   };
   const Vec3 by{step(InputService::GetMoveH(), place.x, kMaxSightX),
                 step(InputService::GetMoveV(), place.y, kMaxSightY), 0};

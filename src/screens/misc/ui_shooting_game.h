@@ -18,7 +18,7 @@ class UIShootingGame : public UIBase {
   Ref<Label> countdownLabel, readyTimeLabel;
   Ref<Object> fire;          // shot button in touch mode
   float CD = 0.5f;           // seconds between the hero's shots
-  float speed = 0.2f;        // of the sight, per frame, with the stick pushed all the way
+  float speed = 0.2f;        // of the sight, per 1/60 s, with the stick pushed all the way
   float sensitivity = 0.5f;  // share of that speed with the stick pushed less
   float time = 20;           // seconds left to play
   int readyTime = 3;
