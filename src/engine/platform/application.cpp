@@ -47,7 +47,7 @@ void FitScreen() {
 // Waits for the display, unless it is faster than the game: the game would stutter, so the clock alone sets the pace.
 void ChoosePace() {
   SDL_DisplayMode mode{};
-  if (!s.visible || SDL_GetWindowDisplayMode(s.window, &mode) != 0) return;
+  if (!s.visible || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) != 0) return;
   constexpr int kToleranceHertz = 2;
   const bool slow = mode.refresh_rate <= s.frameRate + kToleranceHertz;
   s.displayPaces = slow && SDL_GL_SetSwapInterval(1) == 0;
@@ -165,7 +165,8 @@ void Handle(const SDL_Event& event) {
       StartDrawing();
       return ChoosePace();
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen(), ChoosePace();
+      if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) ChoosePace();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocus(false);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);
       return;
