@@ -185,9 +185,13 @@ Routine WordBox::CreateBox() {
   if (waitTime_ > 0) co_await Seconds{waitTime_};
   const auto words = everyWords;  // finishAction may show another text
   double due = World::Get().GameTime();
+  int left = 0;  // letters that this frame may still write without an interval
   for (const Ref<EveryWord>& word : words) {
     due += wordInterval;  // several letters can be due in one frame
-    if (hasIntervalTime && wordInterval <= 0) co_await NextFrame{};
+    if (hasIntervalTime && wordInterval <= 0 && left-- == 0) {
+      co_await NextFrame{};
+      left = FramesPassed() - 1;
+    }
     while (hasIntervalTime && wordInterval > 0 && World::Get().GameTime() < due - kRounding)
       co_await NextFrame{};
     if (word) word->Run(word->OnCreated(callsFinishAction && word == words.back()));

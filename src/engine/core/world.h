@@ -32,6 +32,9 @@ class World {
   // --- Time. All clocks advance only in Step, by the given frame time, so tests only need to call that.
   float FrameTime() const { return frameTime_; }  // scaled; 0 while paused
   float RealFrameTime() const { return realFrameTime_; }
+  // How many frames of 1/60 s this frame took, at least 1. Counters of frames add this; on slow machines they would count
+  // too slowly.
+  int FramesPassed() const { return std::max(static_cast<int>(std::lrint(realFrameTime_ * 60)), 1); }
   double GameTime() const { return gameTime_ * 1e-9; }  // scaled, since the start
   double RealTime() const { return realTime_ * 1e-9; }
   std::uint64_t FrameCount() const { return frame_; }
@@ -132,5 +135,6 @@ inline Object* NewObject(std::string name, Object* parent = nullptr) {
 inline void Destroy(Object* object) { World::Get().Destroy(object); }
 inline void Destroy(Component* component) { World::Get().Destroy(component); }
 inline float FrameTime() { return World::Get().FrameTime(); }
+inline int FramesPassed() { return World::Get().FramesPassed(); }
 
 }  // namespace engine

@@ -127,7 +127,7 @@ bool Hero::HandleTargets() {
   const float a = HandleInput::GetRightStickH(), b = HandleInput::GetRightStickV();
   const float most = QVConfig::JoystickThreashold;
   const auto steps = [this] {
-    if (++rStickCount <= QVConfig::JoystickCrossCount) return false;
+    if ((rStickCount += FramesPassed()) <= QVConfig::JoystickCrossCount) return false;
     rStickCount = 0;
     return true;
   };
@@ -152,7 +152,7 @@ void Hero::HandleWeapons() {
     if (std::exchange(isYOn, false)) players.WeaponY(false);
     const bool pressed = InputService::CheckXDown();
     if (pressed || !InputService::CheckX()) xCount = 0;
-    const bool fires = pressed || (InputService::CheckX() && ++xCount >= kFireFrames);
+    const bool fires = pressed || (InputService::CheckX() && (xCount += FramesPassed()) >= kFireFrames);
     if (fires && specialFrames_ == 0) {  // a remembered special attack comes before the next blow
       xCount = 0;
       players.WeaponX();

@@ -65,7 +65,7 @@ void VodEziz::HandleTimeStopInput() {
 void VodEziz::HandleRestInput() {
   if (InputService::CheckCrossYTop()) {
     crossYFlag = true;
-    if (++crossYCount <= kBarFrames || chatActive) return;
+    if ((crossYCount += FramesPassed()) <= kBarFrames || chatActive) return;
     if (!operationProgress) DisplayChatOP(true);
     if (operationProgress)
       operationProgress->RefreshOperationProgress(

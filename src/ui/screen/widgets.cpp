@@ -67,7 +67,7 @@ int AxisRepeat::Poll(float stick, float cross) {
   if (!byStick && !byCross) repeats = false;
   if (!repeats && (byCross || (byStick && (input::AnyPressed() || std::abs(stick) > kFlickShare))))
     count = due;
-  count = byStick ? count + 1 : byCross ? count + crossStep : 0;
+  count = byStick || byCross ? count + FramesPassed() * (byStick ? 1 : crossStep) : 0;
   if (count < due) return 0;
   return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other control may only drift
 }
