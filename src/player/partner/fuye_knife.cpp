@@ -182,7 +182,8 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
 
 Routine FuYeKnifeArrow::IEShooting(Vec3 velocity) {
   if (auto* body = object().Get<Body>()) body->velocity = velocity.XY();
-  co_await Seconds{kHarmlessSeconds};
+  // In steps, as it flies: on slow machines, it flew past whoever stands near.
+  for (float time = kFixedStep; time < kHarmlessSeconds; time += kFixedStep) co_await FixedStep{};
   if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
 }
 
