@@ -212,6 +212,8 @@ void StartPictures() {
   const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   if (extensions.find("GL_EXT_texture_filter_anisotropic") != extensions.npos)
     glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mostAnisotropic);
+  // Some windows would take colours for amounts of light, and show them too bright.
+  if (extensions.find("GL_EXT_sRGB_write_control") != extensions.npos) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);  // masks have rows of any length
 }
 
