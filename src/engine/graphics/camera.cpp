@@ -128,7 +128,7 @@ void Camera::DrawNow() {
   const auto coarse =
       TemporaryTarget(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
   drawInto(coarse);
-  device::Copy(*coarse, coarse->Area(), ScreenPicture().get(), ScreenPicture()->Area());
+  device::Copy(*coarse, *ScreenPicture());
 }
 
 }  // namespace engine

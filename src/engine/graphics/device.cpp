@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/device_parts.h"
+#include "engine/graphics/shapes.h"
 
 namespace engine::device {
 
@@ -88,13 +89,6 @@ void DrawTriangles(const DrawList::Batch& batch) {
   }
 }
 
-struct Pixels {
-  GLint left, bottom, right, top;
-  explicit Pixels(const Rect& r)
-      : left(Round(r.x)), bottom(Round(r.y)), right(Round(r.x + r.width)), top(Round(r.y + r.height)) {}
-  static GLint Round(float v) { return static_cast<GLint>(std::lround(v)); }
-};
-
 }  // namespace
 
 bool Start() {
@@ -127,9 +121,11 @@ bool Running() { return context != 0; }
 void DrawInto(const Texture& target, const Rect& area) {
   BindFrame(GL_FRAMEBUFFER, target);
   drawnInto = &target;
-  const Pixels p(area);
-  glViewport(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
-  glScissor(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
+  const auto round = [](float v) { return static_cast<GLint>(std::lround(v)); };
+  const GLint left = round(area.x), bottom = round(area.y);
+  const GLint width = round(area.x + area.width) - left, height = round(area.y + area.height) - bottom;
+  glViewport(left, bottom, width, height);
+  glScissor(left, bottom, width, height);
 }
 
 void Clear(const Color& color) {
@@ -166,16 +162,28 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   glDisable(GL_DEPTH_TEST);
 }
 
-void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place) {
-  if (to)
-    BindFrame(GL_DRAW_FRAMEBUFFER, *to);
-  else
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+void Copy(const Texture& from, const Texture& to) {
+  BindFrame(GL_DRAW_FRAMEBUFFER, to);
   BindFrame(GL_READ_FRAMEBUFFER, from);
-  const Pixels a(part), b(place);
-  const bool sameSize = a.right - a.left == b.right - b.left && a.top - a.bottom == b.top - b.bottom;
-  glBlitFramebuffer(a.left, a.bottom, a.right, a.top, b.left, b.bottom, b.right, b.top, GL_COLOR_BUFFER_BIT,
-                    sameSize ? GL_NEAREST : GL_LINEAR);
+  glBlitFramebuffer(0, 0, from.width(), from.height(), 0, 0, to.width(), to.height(), GL_COLOR_BUFFER_BIT,
+                    GL_LINEAR);
+}
+
+void FillWindow(const std::shared_ptr<Texture>& target) {
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  const int width = target->width(), height = target->height();
+  GLint smoothed = 0;
+  glGetIntegerv(GL_SAMPLE_BUFFERS, &smoothed);
+  if (!smoothed) {
+    BindFrame(GL_READ_FRAMEBUFFER, *target);
+    return glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  }
+  // The player has told the driver to smooth the edges in every window. Then nothing can be copied into it.
+  static const auto kWhole = std::make_shared<Material>("sprite", Material::Blend::None);
+  DrawList list;
+  AddRect(list, {}, target, kWhole, {}, {-1, -1, 2, 2});
+  glViewport(0, 0, width, height);
+  Draw(list, Mat4{});
 }
 
 void Flush() { glFlush(); }

@@ -23,8 +23,10 @@ struct Manner {
 };
 void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
 
-// Copies `part` of a target to `place` in another one, stretched to fit. Null `to`: the window.
-void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
+// Copies a target into another one, stretched to fit.
+void Copy(const Texture& from, const Texture& to);
+// Fills the window, which has the target's size.
+void FillWindow(const std::shared_ptr<Texture>& target);
 
 // Makes the card start on all commands so far, even when no window shows the result.
 void Flush();

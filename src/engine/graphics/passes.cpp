@@ -99,7 +99,7 @@ void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::sh
   if (picture->Area() == target->Area())
     std::swap(picture->device(), target->device());  // swaps the pictures instead of copying
   else
-    device::Copy(*picture, picture->Area(), target.get(), target->Area());
+    device::Copy(*picture, *target);
 }
 
 }  // namespace engine

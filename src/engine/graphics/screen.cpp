@@ -76,8 +76,7 @@ void StopDrawing() {
 }
 
 void FillWindow() {
-  const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
-  if (device::Running()) device::Copy(*ScreenPicture(), all, nullptr, all);
+  if (device::Running()) device::FillWindow(ScreenPicture());
 }
 
 std::shared_ptr<Texture> ReadPicture(const Texture& target) {
