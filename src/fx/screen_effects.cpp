@@ -78,9 +78,9 @@ const std::vector<Row>& Rows() {
       // --- Event scripts: something on the lens
       {nameOf(Blue_bloom),
        "",
-       "c += shine * amount * vec3(0.8, 0.95, 1.25) + shine * shine * glow;",
-       {{"amount", {1.5f}}, {"glow", {0.4f}}},
-       "uniform float amount, glow;",
+       "c += shine * amount * vec3(0.8, 0.95, 1.25) + shine * shine * gleam;",
+       {{"amount", {1.5f}}, {"gleam", {0.4f}}},
+       "uniform float amount, gleam;",
        true},
       {nameOf(Glow_glow_color), "", "c += shine * 0.9;", {}, "", true},
       {nameOf(Blood), "", R"(

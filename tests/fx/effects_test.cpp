@@ -4,6 +4,7 @@
 #include "engine/graphics/light.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/particle_system.h"
+#include "engine/graphics/passes.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/device.h"
 #include "framework/helper/object_render_quality.h"
@@ -14,7 +15,9 @@
 #include "fx/light_volumes.h"
 #include "fx/mesh_cut.h"
 #include "fx/mini_map_post_effect.h"
+#include "fx/screen_effects.h"
 #include "player/stopped_time.h"
+#include "tests/engine/graphics/context.h"
 
 using namespace QV;
 
@@ -216,4 +219,15 @@ TEST(EffectsTest, CamerasGetWhatTheyNeed) {
   EXPECT_EQ(map->renderTexture->width(), static_cast<int>(ScreenSize().x) / 2);
   EXPECT_FALSE(map->colorCamera->object().Get<PostEffectCullMask>()->enabled());
   World::Get().DestroyNow(eye);
+}
+
+// A name that two of them use would cost the picture, but only where these two meet.
+TEST(EffectsTest, AllScreenEffectsCanMeet) {
+  using namespace screen_part;
+  const Context context;
+  std::set<std::string> parts{kShade, kOutline, kComic, kColors, kFilm, kCorners, kBars, kEdges};
+  for (const auto& effect : enumNames(ECameraEffect{}).Members())
+    if (IsScreenPart(static_cast<ECameraEffect>(effect.value))) parts.insert(effect.name);
+  const auto picture = Filter(Texture::Target(8, 8), Material(ScreenShader(parts, false)));
+  EXPECT_EQ(ReadPicture(*picture)->Pixel(4, 4).a, 1);
 }
