@@ -63,7 +63,7 @@ const std::vector<Row>& Rows() {
         float dot_ = _DotSize > 0.0 ? 1.0 - smoothstep(size - 0.12, size + 0.12, length(cell)) : 0.0;
         vec3 print = clamp((c - 0.35) * 1.35 + 0.45, 0.0, 1.0) * (1.0 - 0.3 * dot_);
         dye(c, print, gray * smoothstep(0.0, 10.0 / _Blur, ahead));
-        dye(c, _Color.rgb, _Color.a * smoothstep(_Thickness * 0.001, 0.0, abs(ahead)));)",
+        dye(c, _Color.rgb, _Color.a * (1.0 - smoothstep(0.0, _Thickness * 0.001, abs(ahead))));)",
        {{"_Blur", {50}}, {"_SmoothEnd", {0.1f}}},
        "uniform float _DotSize, _SmoothStart, _SmoothEnd, _Thickness, _Radius, _Blur; uniform vec4 _Color;"},
       {kColors,
@@ -87,7 +87,7 @@ const std::vector<Row>& Rows() {
         vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = drop(cell, uv * vec2(wide(), 1) * 9.0);
         float size = chance(cell) * length(off()) * 0.4;
         in_.y *= in_.y > 0.0 ? 0.45 : 1.0;
-        dye(c, vec3(0.45, 0.02, 0.03), smoothstep(size, size - 0.08, length(in_)) * 0.9);)"},
+        dye(c, vec3(0.45, 0.02, 0.03), (1.0 - smoothstep(size - 0.08, size, length(in_))) * 0.9);)"},
       {nameOf(Blood_hit), "", R"(
         float beat = 0.75 + 0.25 * sin(time * 9.0);
         dye(c, vec3(0.6, 0.03, 0.03), smoothstep(0.55, 1.35, length(off())) * beat);)"},
@@ -95,7 +95,7 @@ const std::vector<Row>& Rows() {
        R"(
         vec2 cell = floor(uv * vec2(wide(), 1) * 7.0), in_ = drop(cell, uv * vec2(wide(), 1) * 7.0);
         float size = 0.05 + 0.25 * chance(cell);
-        drops = smoothstep(size, size * 0.6, length(in_));
+        drops = 1.0 - smoothstep(size * 0.6, size, length(in_));
         p -= in_ * drops * 0.12;)",
        "c += drops * 0.06;",
        {},
@@ -109,7 +109,7 @@ const std::vector<Row>& Rows() {
           float far = length(cell + vec2(chance(cell), chance(cell + 7.0)) - q);
           if (far < first) { second = first; first = far; shard = cell; } else second = min(second, far);
         }
-        crack = smoothstep(0.03, 0.0, second - first);
+        crack = 1.0 - smoothstep(0.0, 0.03, second - first);
         p += (chance(shard) - 0.5) * 0.03;)",
        "dye(c, vec3(0.95), crack * 0.8);",
        {},
@@ -117,8 +117,8 @@ const std::vector<Row>& Rows() {
       {nameOf(Atmosphere_rain),
        R"(
         vec2 q = uv * vec2(wide(), 1) * vec2(70.0, 2.6) + vec2(uv.y * 6.6, time * speed * 40.0);
-        rain = step(1.0 - intensity * 0.35, chance(floor(q))) * smoothstep(0.5, 0.1, abs(fract(q.x) - 0.5)) *
-               smoothstep(0.0, 0.5, fract(q.y)) * smoothstep(1.0, 0.5, fract(q.y));
+        rain = step(1.0 - intensity * 0.35, chance(floor(q))) * smoothstep(0.0, 0.4, 0.5 - abs(fract(q.x) - 0.5)) *
+               smoothstep(0.0, 0.5, 0.5 - abs(fract(q.y) - 0.5));
         p.x += rain * 0.043 * 20.0 * grain().x;)",
        "dye(c, vec3(0.75, 0.82, 0.9), rain * 0.54);",
        {{"intensity", {0.5f}}, {"speed", {0.23f}}},
