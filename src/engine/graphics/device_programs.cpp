@@ -177,11 +177,13 @@ void StopPrograms() {
 }
 
 const Program& Use(const Material& material, bool clipped, const Mat4& projection, const Manner& manner) {
+  // As a float, the time after some hours is so coarse that noise turns into stripes.
+  constexpr double kTimeRange = 200 * static_cast<double>(kPi);  // seconds
   Program& program = ProgramFor(material.shader, manner.step, clipped);
   program.lastUse = World::Get().FrameCount();
   glUseProgram(program.id);
   glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection.m);
-  glUniform1f(program.time, static_cast<float>(World::Get().GameTime()));
+  glUniform1f(program.time, static_cast<float>(std::fmod(World::Get().GameTime(), kTimeRange)));
   if (manner.original) {
     glActiveTexture(GL_TEXTURE1);
     Bind(*manner.original);

@@ -18,7 +18,8 @@ namespace engine {
 //   uv         the position in it, 0..1;  pixel: the size of one of its pixels in these units
 //   original   for a full-screen pass, the picture that its first step received
 //   light(c)   the brightness of a colour
-//   time       seconds of game time
+//   time       seconds of game time. Begins again after 200 π, about ten minutes: sin(time * x) goes on without
+//              a jump if x has at most two decimals.
 //
 // and any uniform of its own (float, vec2, vec3, vec4, sampler2D), filled from the material's parameters.
 struct Shader {
