@@ -139,6 +139,10 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   static const Material kSprite;
   const auto batches = list.Batches(projection);
   if (batches.empty()) return;
+  if (manner.original) {  // the cards of phones would first read the old content from memory
+    constexpr GLenum kColors = GL_COLOR_ATTACHMENT0;
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &kColors);
+  }
   BindCorners(list);
 
   const Program* program = nullptr;
