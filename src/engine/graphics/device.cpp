@@ -6,7 +6,6 @@
 #include <cstring>
 
 #include "engine/core/log.h"
-#include "engine/core/world.h"
 #include "engine/graphics/device_parts.h"
 #include "engine/graphics/shapes.h"
 
@@ -24,11 +23,15 @@ struct Corners {
   std::size_t verticesRoom = 0, indicesRoom = 0;  // bytes
 };
 
+struct Frame {
+  std::vector<Corners> corners;
+  GLsync drawn = nullptr;  // signalled when the card has finished the frame
+};
+
 struct {
-  // For this frame, and for the last two, which the card may still be drawing.
-  std::array<std::vector<Corners>, 3> corners;
-  std::size_t used = 0;  // of this frame's
-  std::uint64_t frame = 0;
+  std::array<Frame, 3> frames;  // this one, and the last two, which the card may still be drawing
+  std::size_t now = 0;          // index of this one
+  std::size_t used = 0;         // of its corners
 } buffers;
 
 Corners MakeCorners() {
@@ -63,11 +66,11 @@ void Fill(GLenum buffer, std::size_t& room, std::span<const std::byte> data) {
 // Each call of Draw in a frame has its own buffers, reused three frames later: the card does not have to wait
 // for them, and no memory is allocated again.
 void BindCorners(const DrawList& list) {
-  const std::uint64_t now = World::Get().FrameCount();
-  if (std::exchange(buffers.frame, now) != now) buffers.used = 0;
-  std::vector<Corners>& ours = buffers.corners[now % buffers.corners.size()];
-  if (buffers.used == ours.size()) ours.push_back(MakeCorners());
-  Corners& corners = ours[buffers.used++];
+  constexpr GLuint64 kSecond = 1'000'000'000;
+  Frame& frame = buffers.frames[buffers.now];
+  if (buffers.used == 0 && frame.drawn) glClientWaitSync(frame.drawn, 0, kSecond);
+  if (buffers.used == frame.corners.size()) frame.corners.push_back(MakeCorners());
+  Corners& corners = frame.corners[buffers.used++];
   glBindVertexArray(corners.layout);
   glBindBuffer(GL_ARRAY_BUFFER, corners.vertices);
   Fill(GL_ARRAY_BUFFER, corners.verticesRoom, std::as_bytes(list.vertices()));
@@ -106,13 +109,13 @@ void Stop() {
   if (!Running()) return;
   StopPrograms();
   StopPictures();
-  for (const auto& frame : buffers.corners)
-    for (const Corners& corners : frame) {
+  for (const Frame& frame : buffers.frames)
+    for (const Corners& corners : frame.corners) {
       glDeleteBuffers(1, &corners.vertices);
       glDeleteBuffers(1, &corners.indices);
       glDeleteVertexArrays(1, &corners.layout);
     }
-  buffers = {};
+  buffers = {};  // the fences end with their context, which may be gone
   context = 0;
 }
 
@@ -190,7 +193,13 @@ void FillWindow(const std::shared_ptr<Texture>& target) {
   Draw(list, Mat4{});
 }
 
-void Flush() { glFlush(); }
+void EndFrame() {
+  GLsync& drawn = buffers.frames[buffers.now].drawn;
+  glDeleteSync(std::exchange(drawn, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
+  glFlush();
+  buffers.now = (buffers.now + 1) % buffers.frames.size();
+  buffers.used = 0;
+}
 
 std::vector<std::uint32_t> Read(const Texture& target) {
   std::vector<std::uint32_t> pixels(static_cast<std::size_t>(target.width()) * target.height());

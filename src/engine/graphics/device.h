@@ -28,8 +28,8 @@ void Copy(const Texture& from, const Texture& to);
 // Fills the window, which has the target's size.
 void FillWindow(const std::shared_ptr<Texture>& target);
 
-// Makes the card start on all commands so far, even when no window shows the result.
-void Flush();
+// Call when a frame is drawn. Makes the card start on it, even when no window shows the result.
+void EndFrame();
 
 // Creates a texture from ETC2 blocks, which take a quarter of the memory and which only the card can read.
 // Each row of `blocks` holds the blocks for four rows of the picture, with four pixels per block, or two

@@ -35,7 +35,7 @@ void DrawFrame() {
     for (Camera* camera : cameras) camera->DrawNow();
   });
   DrawFades(*picture);
-  device::Flush();
+  device::EndFrame();
   TidyTargets();
   device::ForgetUnusedPicture();
   device::ForgetUnusedProgram();
