@@ -141,7 +141,7 @@ void UIGame::InitMobile() {
   SetAnchor(*RefitPanel, Side::Bottom, {50, 90});
   SetAnchor(*StatePanel, Side::Bottom, {-130, 95});
   SetAnchor(*enegyCollection->object().parent(), Side::Bottom, {-290, 95});
-  SetAnchor(*uiRole->murPos, Side::Top, {-236, -275});
+  SetAnchor(*uiRole->murPos, Side::TopRight, {-675, -300});
   uiItem->InitTouch();
   uiInfo->InitTouch();
 }
