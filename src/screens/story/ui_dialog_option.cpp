@@ -190,6 +190,18 @@ bool UIDialogOption::HasOptions() const { return !allOptionList.empty(); }
 
 bool UIDialogOption::InitOption() {
   Reset();
+  ListOptions();
+  if (optionList.empty()) return false;
+  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", &view->object());
+  optionGo->layer = object().layer;
+  int number = 0;
+  for (Shown& option : optionList) CreateOption(option, ++number);
+  PlaceOptions();
+  uiDialog->WaitForRelease();
+  return true;
+}
+
+void UIDialogOption::ListOptions() {
   std::vector<Shown> closing;
   for (const Row* row : FilterOptionTable()) {
     const bool repeatable = row->repeatable == 1, enabled = CheckOptionEnable(*row);
@@ -199,14 +211,12 @@ bool UIDialogOption::InitOption() {
   }
   if (closing.size() == 1) defaultDloseOptionIndex = static_cast<int>(optionList.size());
   optionList.insert(optionList.end(), closing.begin(), closing.end());
-  if (optionList.empty()) return false;
+}
 
-  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", &view->object());
-  optionGo->layer = object().layer;
+void UIDialogOption::PlaceOptions() {
   float rows = 0;
   std::vector<float> heights;
-  for (Shown& option : optionList) {
-    CreateOption(option, static_cast<int>(heights.size()) + 1);
+  for (const Shown& option : optionList) {
     const auto* text = option.entry->Find<Label>("text");
     rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
@@ -232,8 +242,6 @@ bool UIDialogOption::InitOption() {
     if (target && touch) target->size = {target->Area().width, heights[i] + space / 2};
   }
   MakeRoom(total, lowest / scale, highest / scale);
-  uiDialog->WaitForRelease();
-  return true;
 }
 
 // Sets the view to the free height. Few answers are centred around a fixed place, as far as the view allows; of many,

@@ -51,8 +51,10 @@ class UIDialogOption : public Component {
   // "1,20": a style value, "7,40,2": items, "8,100": money. Any other condition holds.
   bool CheckOptionCondtionEnable(const std::string& condition) const;
   void CheckOptionBuff(const Row& row);  // applies what the answer changes
+  void ListOptions();                    // those offered now; answers that end the dialogue stand last
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
+  void PlaceOptions();
   void MakeRoom(float height, float lowest, float highest);
   void SetCurrentOption(int index);
   void Light(Object* entry);  // shows the focus on that answer only; null: on none
