@@ -69,8 +69,8 @@ Surface SurfaceOf(const Texture& picture) {
 
 int HearBackground(void*, SDL_Event* event);
 
-// Returns false and logs the reason when nothing can be drawn.
-bool OpenWindow(const Options& options) {
+// Returns false when there is no display.
+bool FindDisplay(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the desktop: who keeps the display on
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", options.windowClass.c_str(), false);  // for Wayland, too
@@ -86,10 +86,11 @@ bool OpenWindow(const Options& options) {
   }
   // SDL falls back to this driver when there is no display.
   const bool unseen = SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
-  if (options.window && unseen && !std::getenv("SDL_VIDEODRIVER")) {
-    LogError("Nothing is drawn: there is no display");
-    return false;
-  }
+  return !options.window || !unseen || std::getenv("SDL_VIDEODRIVER");
+}
+
+// Returns false and logs the reason when nothing can be drawn.
+bool OpenWindow(const Options& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -223,7 +224,7 @@ class FrameClock {
 }  // namespace
 
 void Start(const Options& options) {
-  OpenWindow(options);
+  if (FindDisplay(options)) OpenWindow(options);
   if (options.sound) audio::OpenDevice();
 }
 
@@ -246,12 +247,14 @@ void Stop() {
 
 int Run(const Options& options, const std::function<void()>& boot) {
   boot();
-  if (!OpenWindow(options)) {
+  const bool display = FindDisplay(options);
+  if (!display || !OpenWindow(options)) {
     Stop();
     SDL_Quit();  // restores the default signals, so that they end the program
-    ShowMessage(
-        "无法显示游戏：显示设备需要支持 OpenGL ES 3。更新显卡驱动也许有用。\n"
-        "The game cannot be shown: it needs a display with OpenGL ES 3. A newer graphics driver may help.");
+    ShowMessage(display ? "无法显示游戏：显示设备需要支持 OpenGL ES 3。更新显卡驱动也许有用。\n"
+                          "The game cannot be shown: it needs a display with OpenGL ES 3. "
+                          "A newer graphics driver may help."
+                        : "无法显示游戏：没有显示设备。\nThe game cannot be shown: there is no display.");
     return EXIT_FAILURE;
   }
   if (options.sound) audio::OpenDevice();

@@ -112,9 +112,8 @@ TEST(Application, EndsWhenNobodyCouldSeeIt) {
     _exit(application::Run({.title = {}, .sound = false}, [] { World::Get().Quit(); }));
   };
   GTEST_FLAG_SET(death_test_style, "threadsafe");  // runs in a new process, as this one has already drawn
-  constexpr const char* kDrivers[] = {"dummy", nullptr};  // "dummy" has windows, but no OpenGL
-  for (const char* driver : kDrivers)
-    EXPECT_EXIT(run(driver), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
+  EXPECT_EXIT(run("dummy"), testing::ExitedWithCode(EXIT_FAILURE), "OpenGL ES 3");  // has no OpenGL
+  EXPECT_EXIT(run(nullptr), testing::ExitedWithCode(EXIT_FAILURE), "there is no display");
 }
 
 TEST(Application, APhoneInterruptsAndEndsIt) {
