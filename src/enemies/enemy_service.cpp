@@ -55,7 +55,7 @@ void EnemyService::InitEnemy(const MapEnemyConfig& roomConfig) {
   config = roomConfig;
   const EGameMap map = MapMgr::nowMapId;
   const bool revisit = enemyDic.contains(map) && QVConfig::runningMode != ERunningMode::测试演出;
-  enemyDic[map];
+  enemyDic[map];  // marks the room as visited
   const SaveData* save = SceneProxy::CurrentSave();
   if (map == EGameMap::Boss关卡巨鼠 && save && save->openData.mouseBossDead) return;
   if (FirstBatchEnemy(revisit)) secondBatch.Run(this, SecondBatchEnemy(revisit));

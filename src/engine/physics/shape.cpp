@@ -65,8 +65,8 @@ Gap Between(const Piece& a, const Piece& b, b2Vec2 shiftOfB = b2Vec2_zero) {
   return Across(output.pointA, output.pointB, radii, a.radius);
 }
 
-// Moves on by as much as is surely free, until the gap is closed. b2ShapeCast is no alternative: it pads
-// shapes by up to a hundredth of a unit and does not work where they already touch.
+// Conservative advancement: moves on by as much as is surely free, until the gap is closed. b2ShapeCast is no
+// alternative: it pads shapes by up to a hundredth of a unit and does not work where they already touch.
 bool CastPiece(const Piece& standing, const Piece& moving, b2Vec2 direction, float length, Touch& touch) {
   for (int step = 0; step < 32; ++step) {
     const Gap gap = Between(standing, moving, touch.distance * direction);
