@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 #include "engine/assets/assets.h"
@@ -250,7 +251,7 @@ int Run(const Options& options, const std::function<void()>& boot) {
   const bool display = FindDisplay(options);
   if (!display || !OpenWindow(options)) {
     Stop();
-    SDL_Quit();  // restores the default signals, so that they end the program
+    SDL_Quit();  // removes a window in which nothing can be drawn
     ShowMessage(display ? "无法显示游戏：显示设备需要支持 OpenGL ES 3。更新显卡驱动也许有用。\n"
                           "The game cannot be shown: it needs a display with OpenGL ES 3. "
                           "A newer graphics driver may help."
@@ -270,7 +271,10 @@ std::string SystemLanguage() {
 
 void ShowMessage(const std::string& text) {
   std::fprintf(stderr, "%s\n", text.c_str());
+  // No events are read meanwhile: Ctrl+C has to end the program itself.
+  const auto before = std::signal(SIGINT, SIG_DFL);
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);
+  std::signal(SIGINT, before);
 }
 
 void SetFrameRate(int framesPerSecond) {
