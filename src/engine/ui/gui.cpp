@@ -58,10 +58,10 @@ void LoadLetters() {
     used.BuildRanges(&ranges);
     ImFontConfig config;
     config.FontNo = font->face();
+    config.FontDataOwnedByAtlas = false;
     const std::string& bytes = font->bytes();
     atlas.AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
                                &config, ranges.Data);
-    atlas.ConfigData.back().FontDataOwnedByAtlas = false;  // set afterwards: else ImGui copies the whole font
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
@@ -125,9 +125,13 @@ void TakeInput() {
                                                    {ImGuiKey_Enter, "Return"},
                                                    {ImGuiKey_LeftArrow, "Left"},
                                                    {ImGuiKey_RightArrow, "Right"}};
-  for (int index = 0; const auto& [key, name] : kKeys) {
-    io.KeyMap[key] = index;
-    io.KeysDown[index++] = input::KeyHeld(name);
+  for (const auto& [key, name] : kKeys) {
+#if IMGUI_VERSION_NUM < 18700  // in Debian 12
+    io.KeyMap[key] = key;
+    io.KeysDown[key] = input::KeyHeld(name);
+#else
+    io.AddKeyEvent(ImGuiKey(key), input::KeyHeld(name));
+#endif
   }
 }
 
