@@ -369,8 +369,10 @@ void UIDialog::HandleKeys() {
   }
   if (ok) input::Consume();  // the press that closes a talk must not use anything in the room
   const EventMgr* events = GameFacade::GetEventMgr();
-  if (ok && !(events && events->IsDialogMovieRun))
-    dialogOption->HasFocus() ? dialogOption->OptionAction() : ClickDialog();
+  if (ok && dialogOption->HasFocus())
+    dialogOption->OptionAction();
+  else if (ok && !(events && events->IsDialogMovieRun))
+    ClickDialog();
   if (IsClosed()) return;
   if (cancel) dialogOption->FocusClosing();
   const float cross = HandleInput::GetCrossY();
