@@ -13,6 +13,9 @@ namespace engine {
 namespace {
 
 struct State {
+  // Each line is written at once, also into a file: a crash would lose the last ones.
+  State() { std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ); }
+
   std::mutex mutex;
   std::vector<LogEntry> waiting;  // written by other threads, not yet delivered
   std::unordered_set<std::string> once;
