@@ -30,11 +30,13 @@ fs::path New() { return Work() / "new"; }
 fs::path Old() { return Work() / "old"; }
 fs::path Marker() { return Work() / "version"; }
 
-bool CanUseUpdates() {
+void UseInstalled() {
   const auto application = QV::SetupConfig::Shipped();
-  const std::uint64_t installed = QV::VersionNumber(preferences::Text(kVersion));
-  if (!application) return installed > 0;
-  return application->openHotfix && installed > QV::VersionNumber(application->versionId);
+  const std::string own = application ? application->versionId : "", installed = preferences::Text(kVersion);
+  const bool uses =
+      (!application || application->openHotfix) && QV::VersionNumber(installed) > QV::VersionNumber(own);
+  assets::UseUpdates(uses);
+  Log("Version " + own + (uses ? ", updated to " + installed : ""));  // players send the log
 }
 
 // Flushes everything written so far to the disk.
@@ -122,7 +124,7 @@ void Prepare(const std::vector<std::string>& packages, const std::stop_token& st
 void Switch(const std::string& version) {
   if (!WriteFile(Marker(), version)) throw std::runtime_error(Marker().string() + " cannot be written");
   Finish(version);
-  assets::UseUpdates(CanUseUpdates());
+  UseInstalled();
 }
 
 void Recover() {
@@ -136,7 +138,7 @@ void Recover() {
   if (!installed.empty() &&
       QV::VersionNumber(installed) < QV::VersionNumber(QV::ApplicationVer::ShortStringVersion()))
     Remove();
-  assets::UseUpdates(CanUseUpdates());
+  UseInstalled();
 }
 
 void Remove() {
