@@ -10,6 +10,7 @@
 #include "engine/assets/described_json.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
+#include "engine/script/environment.h"
 #include "fx/pool.h"
 #include "fx/pool_catalogue.h"
 
@@ -38,7 +39,13 @@ std::vector<std::string> OperationsOf(const std::string& owner) {
 
 }  // namespace
 
-void CheckPatches(const std::string& script) {
+void CheckScript(const std::string& script) {
+  engine::ScriptEnvironment lua;
+  engine::ScriptTable globals = lua.NewTable();
+  globals.Set("script", script);
+  const engine::Value fault = lua.Run("return select(2, load(script, '='))", "CheckScript", &globals);
+  if (fault.text()) throw DataError("line " + fault.text()->substr(1));  // ":2: unexpected symbol near …"
+
   static const std::regex kPatch(R"re(\bpatch\(\s*"([^"]+)"\s*,\s*"([^"]+)")re");
   std::istringstream lines(script);
   std::string line;

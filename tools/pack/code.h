@@ -1,4 +1,4 @@
-// Checks names that content and code must agree on: of patched operations and of pooled templates.
+// Checks scripts, and the templates that the code's object pools need.
 #pragma once
 
 #include <set>
@@ -6,8 +6,8 @@
 
 namespace pack {
 
-// Throws a DataError with the line if a script replaces an operation that does not exist.
-void CheckPatches(const std::string& script);
+// Throws a DataError with the line if a script is no valid Lua, or replaces an operation that does not exist.
+void CheckScript(const std::string& script);
 
 // Logs an error for each object pool whose template is missing, or lacks a component that the game's code needs.
 void CheckPools(const std::set<std::string>& assets);

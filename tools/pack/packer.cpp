@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <regex>
 #include <set>
 #include <thread>
 
@@ -116,6 +117,12 @@ const Conversion& ConversionOf(const std::string& file) {
     // "a.json" is plain JSON, "a.gdata.json" a record file.
     return file.ends_with(c.ending) && (c.convert || fs::path(file).stem().has_extension());
   });
+}
+
+// The places that the game fills in: "{0}".
+std::set<std::string> Gaps(const std::string& text) {
+  static const std::regex kGap(R"(\{\d+\})");
+  return {std::sregex_token_iterator(text.begin(), text.end(), kGap), std::sregex_token_iterator()};
 }
 
 // Adds rows to a table, or members to a record, also to records within it.
@@ -293,6 +300,8 @@ class Packer {
     std::map<Json, Json> translations;
     for (const Json& text : texts) {
       if (text.size() != 4) throw DataError("expected id, note, Chinese and English, not " + text.dump());
+      if (Gaps(text[2].dump()) != Gaps(text[3].dump()))
+        throw DataError("one language lacks a {…} of the other: " + text.dump());
       // The game looks up translations by the Chinese text.
       if (translations.emplace(text[2], text[3]).first->second != text[3])
         throw DataError("another row has the same Chinese and other English: " + text.dump());
@@ -346,7 +355,7 @@ class Packer {
     std::vector<PackedFile> templates;
     for (const Made& made : made_) {
       if (made.asset.kind == ".template") templates.push_back({Shown(made.file), made.asset.bytes});
-      if (made.file.ends_with(".lua.txt")) Try(made.file, [&] { CheckPatches(made.asset.bytes); });
+      if (made.file.ends_with(".lua.txt")) Try(made.file, [&] { CheckScript(made.asset.bytes); });
     }
     const std::string maps = "Data/Map/map.gdata";
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
