@@ -234,7 +234,8 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
                                  UIName::UIDeal};
   Ref<UIBase> screen;
   bool learned = false, cooked = false;
-  for (int i = 0; i < 10000; ++i) {
+  // In one of a hundred runs, nothing is learned by then.
+  for (int i = 0; i < 10000 || (i < 100000 && !(learned && cooked)); ++i) {
     learned |= !skills.strengthenDic.empty();
     if (!screen || screen->IsClosed() || Random(0, 100) == 0) {
       for (const UIName name : kScreens) UIService::Instance()->CloseUI(name);
