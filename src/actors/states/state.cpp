@@ -103,7 +103,7 @@ void StateSequent::LastState() { roleCharacter->SetSequentState(lastState); }
 void StateSequent::PlayMotion(const Motion& motion) {
   if (motion.number == 0) return;
   const int block = MotionBlock(motion.direction, roleCharacter->currentDirection, MotionAngle());
-  if (block != kNoBlock) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
+  if (block != kNoBlock) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), motion.speed);
 }
 
 float StateSequent::MotionAngle() const { return roleCharacter->GetDefaultAngle(); }

@@ -64,6 +64,7 @@ struct Motion {
   enum class By { Nothing, Facing, Slant, AttackAngle };
   int number = 0;  // 0: the state plays its motion itself
   By direction = By::Nothing;
+  float speed = 1;  // of its clip
 
   static constexpr Motion Always(EMotion motion) { return {static_cast<int>(motion)}; }
   static constexpr Motion ByFacing(int action) { return {action, By::Facing}; }

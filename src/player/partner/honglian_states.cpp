@@ -295,7 +295,8 @@ class DiruStateHLFeiNiaoPlus : public HongLianStateFeiNiao {
   }
 };
 
-// Hits the targets of the first strike once more, at half strength.
+// Hits the targets of the first strike once more, at half strength. Its clip is fast: the first strike must fall before
+// the second.
 class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
  public:
   int attackIndex = 0;  // strikes so far
@@ -343,7 +344,7 @@ const StateTable& HongLian::States() const {
       {202, "时停攻击", New<HongLianStateTimeStopAttack>, Motion::ByFacing(44), kSlashRules},
       {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), kSlashRules},
       {216, "飞燕强化", New<DiruStateHLFeiNiaoPlus>, Motion::ByFacing(41), kDashRules},
-      {217, "疾风强化", New<DiruStateHLJiFengPlus>, Motion::ByFacing(44), kSlashRules},
+      {217, "疾风强化", New<DiruStateHLJiFengPlus>, {44, Motion::By::Facing, 2}, kSlashRules},
 
       {303, "回避反击", New<HongLianStateMissStrikeBack>},
       {304, "回避回血", New<HongLianPassive>},
