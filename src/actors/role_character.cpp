@@ -30,6 +30,7 @@ const StateTable RoleCharacter::kBaseStates = {
     {3, "奔跑", New<StateRunning>, Motion::ByFacing(3)},
     {4, "眩晕", New<StateDizzy>, Motion::Always(EMotion::眩晕)},
     {8, "死亡", New<StateDead>, Motion::Always(EMotion::死亡)},
+    {9, "采集", New<StateCollect>, Motion::ByFacing(9)},  // only scripts start it
     {14, "倒退", New<StateBacking>, Motion::ByFacing(3)},
     {99, "被攻击", New<StateBeAttack>, Motion::Always(EMotion::被攻击)},
 

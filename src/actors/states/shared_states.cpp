@@ -16,7 +16,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions of EMotion
+constexpr int kStand = 1, kSit = 5, kCrouch = 6;  // actions of EMotion
 constexpr float kDizzySeconds = 1.5f, kCollectSeconds = 0.2f;
 constexpr float kHitSeconds = 0.5f;  // for a role without attack data for this state
 constexpr Color kCollectColor{0, 0, 1, 0.1f};
@@ -121,8 +121,6 @@ void StateCollect::CollectItems() {
                                             QVConfig::ItemCollectRange, 360, 0, kCollectColor);
   World::Get().Destroy(range, kCollectRangeSeconds);
 }
-
-void StateCollect::OnMotion() { PlayMotion(Motion::ByFacing(kCollect)); }
 
 void StateCollect::MyUpdate() {
   StateSequent::MyUpdate();

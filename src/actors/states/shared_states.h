@@ -46,7 +46,6 @@ class StateBeAttack : public StateCombat {
 class StateCollect : public StateSequent {
  public:
   void OnStart() override;
-  void OnMotion() override;
   void MyUpdate() override;
   void CollectItems();  // draws the range of collecting, for debugging
 };
