@@ -32,8 +32,9 @@ Object* LDObject::ObjTransform() {
 
 void LDObject::SetObjTransform(Object* transform) {
   if (mTransform == transform) return;
+  const Ref<Object> next = transform;  // it may be below the old one, and go with it
   if (mTransform) World::Get().DestroyNow(mTransform.get());
-  mTransform = transform;
+  mTransform = next;
   mTransformMade = false;
 }
 
