@@ -1,5 +1,5 @@
-// Windows for scripts. The game's own screens are no windows: to use windows, a script registers a UIWindowManager. A
-// hidden window stays loaded.
+// Windows for scripts. The game's own screens are no windows: a program that wants to manage windows by name adds a
+// UIWindowManager to its Game. A hidden window stays loaded.
 #pragma once
 
 #include <any>
