@@ -206,13 +206,21 @@ void CharacterOperation::ShowCharacter() {
   if (Character* character = GetCharacter()) character->object().SetActive(true);
 }
 
+// First ends what the character is doing: a skill may hold a player, or show something beside the character. Only ice
+// stays: its end would harm the character, and could kill.
+static void Remove(Character& character) {
+  auto* role = dynamic_cast<RoleCharacter*>(&character);
+  if (role && role->sequentState != ERoleState::冰冻) role->StartIdle();
+  Destroy(&character.object());
+}
+
 void CharacterOperation::DestroyRole() {
-  if (Character* character = GetCharacter()) Destroy(&character->object());
+  if (Character* character = GetCharacter()) Remove(*character);
 }
 
 // The old character stays when the new one cannot be created.
 void CharacterOperation::Transformation() {
-  const RoleCharacter* role = GetRoleCharacter();
+  RoleCharacter* role = GetRoleCharacter();
   if (!role) return;
   InitPosition = SVector3(Vec3(role->object().position().XY()));
   direction = role->currentDirection;
@@ -220,7 +228,7 @@ void CharacterOperation::Transformation() {
   if (!CanCreate(aimCharacterId, ignoreOpenDetection) ||
       !ResourceMgr::Load<Template>(CharacterTemplate(aimCharacterId)))
     return LogWarning(FormatText("{0}不能变身为{1}", {characterId, aimCharacterId}));
-  Destroy(&role->object());
+  Remove(*role);
   Create(aimCharacterId);
   const bool smuggler = characterId == static_cast<int>(ENpcId::米斯特) &&
                         aimCharacterId == static_cast<int>(EEnemyId::米斯特走私犯);
