@@ -318,7 +318,14 @@ void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
 
 void RoleCharacter::AddAI(EAIBehaviour kind, std::unique_ptr<AIBehaviour> instance) {
   PATCHABLE(RoleCharacter::AddAI, kind, std::move(instance));
-  aiDic[kind] = std::move(instance);
+  if (instance && !instance->aiRole) {  // a script has made it
+    instance->aiRole = this;
+    instance->behaviour = kind;
+    instance->OnInit();
+  }
+  std::unique_ptr<AIBehaviour>& known = aiDic[kind];
+  if (known && known.get() == aiBehaviour) SetAI(EAIBehaviour::None);  // the policy chooses again
+  known = std::move(instance);
 }
 
 float RoleCharacter::Reach() const { return aiPolicy ? aiPolicy->attackRange : 0; }

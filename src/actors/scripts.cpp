@@ -1,4 +1,5 @@
-// What scripts can create for roles and their states.
+// What scripts can create for roles, their states and their behaviours.
+#include "actors/ai/behaviours.h"
 #include "actors/be_attack_param.h"
 #include "actors/states/state_combat.h"
 #include "engine/core/makeable.h"
@@ -8,5 +9,6 @@ namespace QV {
 MAKEABLE(AttackParam)
 MAKEABLE(Dash)
 MAKEABLE(Motion)
+MAKEABLE_AS(AIBehaviour, ProtectAINear)  // role:AddAI(QV.EAIBehaviour["靠近"], QV.ProtectAINear())
 
 }  // namespace QV
