@@ -87,10 +87,6 @@ void StoneAttack::Shatter() {
   lands = false;
 }
 
-void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
-  if (name == "Explode") Explode();
-}
-
 // --- The laser
 
 void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) { Run(SwipLaser(posStart, posEnd)); }

@@ -19,7 +19,6 @@ class StoneAttack : public GroundAttack {
   void DestroySelf(bool setActive);
 
   void Shatter() override;
-  void OnMessage(std::string_view name, const Value& argument) override;
 
  private:
   enum class Motion { Falls = 1, Bursts = 3 };
