@@ -378,6 +378,8 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "mission 1001 needs a talk that task 10 can have before it, and only once"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 1, \"Delay\": 1",
        "it needs \"wait\": true"},
+      {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 1, \"wait\": true, \"Delay\": 91",
+       "events[0].Delay: nobody can save for so long"},
       {"Data/Tasks/mission.gtsk.json", "\"itemId\": 70", "\"itemId\": 71",
        "rewardList[0].itemId: ItemTable has no id 71"},
       {"Data/npc.gdata.json", "\"饰品\"", "\"材料\"", "dropItems[0].itemType: expected 饰品, not 材料"},

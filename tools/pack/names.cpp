@@ -279,7 +279,7 @@ class NameCheck {
       if (const auto* item = As<ItemTable>(type, record)) CheckItem(*item);
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
-      if (const auto* entry = As<QV::BaseEvent>(type, record)) CheckDelay(*entry);
+      if (type.Is(QV::BaseEvent::description())) CheckDelay(type, record);
       if (const auto* weapon = As<QV::EquipStrengthenConfig>(type, record)) CheckSteps(*weapon);
       if (const auto* room = As<QV::MapConfig>(type, record))
         Need("mapId", "MapTable.id", std::to_string(static_cast<int>(room->mapId)));
@@ -465,9 +465,11 @@ class NameCheck {
   }
 
   // The game cannot be saved until a delayed entry has run.
-  void CheckDelay(const QV::BaseEvent& entry) const {
+  void CheckDelay(const RecordType& type, const void* entry) const {
     constexpr float kMaxSeconds = 90;
-    if (entry.Delay > kMaxSeconds) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
+    const Field* delay = type.Find("Delay");
+    if (Value::Read(delay->type, delay->In(entry)).As<float>() > kMaxSeconds)
+      Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
   }
 
   void CheckSteps(const QV::EquipStrengthenConfig& weapon) const {
