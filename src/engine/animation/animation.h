@@ -67,9 +67,6 @@ class Animation : public Listed<Animation> {
   void AddClip(std::shared_ptr<Rig> clip, const std::string& name);  // replaces one of that name
   void RemoveClip(const std::string& name);
   std::shared_ptr<Rig> GetClip(const std::string& name) const;
-  const std::vector<std::shared_ptr<AnimationState>>& states() const {
-    return states_;
-  }                                                                      // in the order they were added
   std::shared_ptr<AnimationState> State(const std::string& name) const;  // null when there is none
 
   // Starts a clip; one that is already playing plays on. Returns false when there is no clip of that name.

@@ -22,11 +22,6 @@ int Animator::Int(const std::string& parameter) const {
   return value ? std::atoi(value->c_str()) : 0;
 }
 
-bool Animator::Bool(const std::string& parameter) const {
-  const std::string* value = parameters_.find(parameter);
-  return value && *value == "true";
-}
-
 void Animator::Set(const std::string& parameter, const std::string& value) {
   std::string& known = parameters_[parameter];
   const bool same = known == value;
@@ -74,7 +69,6 @@ void Animator::Begin(const std::string& clip) {
   clip_ = clip;
   frame_ = 0;
   fresh_ = true;
-  finished_ = false;
   if (!clip.empty() && !rig->clips.contains(clip))
     LogOnce("The rig " + rig->path + " has no clip " + clip + ".");
 }
@@ -98,7 +92,6 @@ void Animator::Advance(float seconds) {
     } else if (!clip->next.empty()) {
       Begin(clip->next);
     } else {
-      finished_ = true;
       break;
     }
   }

@@ -25,15 +25,12 @@ class Animator : public Listed<Animator> {
   void SetInt(const std::string& parameter, int value) { Set(parameter, std::to_string(value)); }
   void SetBool(const std::string& parameter, bool value) { Set(parameter, value ? "true" : "false"); }
   int Int(const std::string& parameter) const;  // 0 when never set
-  bool Bool(const std::string& parameter) const;
-  void Trigger(const std::string& parameter);  // plays the clip for "true" from its beginning
+  void Trigger(const std::string& parameter);   // plays the clip for "true" from its beginning
 
   void Play(const std::string& clip);  // from the beginning, even if it is playing already
-  void Restart() { Play(clip_); }
   const std::string& clip() const { return clip_; }
   float frame() const { return frame_; }
-  bool finished() const { return finished_; }  // the clip has ended and stays at its last frame
-  void Advance(float seconds);                 // by the time that has passed on its clock
+  void Advance(float seconds);  // by the time that has passed on its clock
 
  protected:
   void OnEnable() override;  // starts afresh if the object was inactive: from the rig's start clip
@@ -50,7 +47,6 @@ class Animator : public Listed<Animator> {
   std::string clip_, wanted_;
   bool change_ = false;  // wanted_ starts with the next frame
   bool fresh_ = false;   // events of the clip's first frame were not sent yet
-  bool finished_ = false;
   bool slept_ = true;
   float frame_ = 0;
 };

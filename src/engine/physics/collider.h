@@ -24,7 +24,6 @@ class Collider : public Component {
   void SetTrigger(bool trigger) { Set(trigger_, trigger); }
 
   // If set, the collider meets only objects with this tag. Items that lie in heaps need not meet each other.
-  const std::string& meets() const { return meets_; }
   void SetMeets(const std::string& tag) { Set(meets_, tag); }
 
   Vec2 offset() const { return offset_; }
@@ -102,7 +101,6 @@ class BoxCollider final : public Collider {
 class EdgeCollider final : public Collider {
  public:
   RECORD(EdgeCollider, AS(points_, "points"))
-  const std::vector<Vec2>& points() const { return points_; }
   void SetPoints(const std::vector<Vec2>& points) { Set(points_, points); }
 
  private:
@@ -114,9 +112,7 @@ class EdgeCollider final : public Collider {
 class PolygonCollider final : public Collider {
  public:
   RECORD(PolygonCollider, AS(points_, "points"), AS(filled_, "filled"))
-  const std::vector<Vec2>& points() const { return points_; }
   void SetPoints(const std::vector<Vec2>& points) { Set(points_, points); }
-  bool filled() const { return filled_; }
   void SetFilled(bool filled) { Set(filled_, filled); }
 
  private:

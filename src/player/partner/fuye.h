@@ -22,7 +22,6 @@ struct FuYeKnifeInfo : Record {
 };
 
 // Her own states.
-inline constexpr auto kGuardCommand = static_cast<ERoleState>(231);
 inline constexpr auto kAttackCommand = static_cast<ERoleState>(232);
 inline constexpr auto kTimeStopShots = static_cast<ERoleState>(233);
 
