@@ -17,6 +17,7 @@
 #include "data/save/save_service.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
+#include "engine/input/devices.h"
 #include "engine/input/input.h"
 #include "engine/ui/console_panel.h"
 #include "framework/logger.h"
@@ -50,6 +51,7 @@ void DIZeve::awake() {
   ConsoleCommands::init();
   QVConfig::Init();
   SaveService::ChooseFirstScreen();
+  input::UseFingerAsMouse(!QVConfig::IsTouchMode());
   if (QVConfig::setupConfig->allowDebug) Main::Get()->object().Add<ConsolePanel>();
   LoadInputBindings();
 }

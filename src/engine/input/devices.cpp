@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/core/run.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
@@ -69,11 +70,22 @@ void SendPadAxis(const SDL_ControllerAxisEvent& axis) {
         .value = upIsNegative ? -value : value});
 }
 
+bool fingerIsMouse = false;
+const PerRun forgetFinger(fingerIsMouse);
+
 void SendTouch(Kind kind, const SDL_TouchFingerEvent& touch) {
-  Send({.kind = kind, .id = Finger(touch), .position = Vec2{touch.x, 1 - touch.y} * ScreenSize()});
+  InputEvent event{.kind = kind, .id = Finger(touch), .position = Vec2{touch.x, 1 - touch.y} * ScreenSize()};
+  if (fingerIsMouse) {
+    if (event.id != 0) return;  // 0 is also the left mouse button
+    event.kind = kind == Kind::TouchMove ? Kind::PointerMove : Kind::PointerButton;
+    event.down = kind == Kind::TouchDown;
+  }
+  Send(event);
 }
 
 }  // namespace
+
+void UseFingerAsMouse(bool on) { fingerIsMouse = on; }
 
 void CancelAll() {
   fingers.clear();

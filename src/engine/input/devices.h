@@ -14,6 +14,10 @@ void Translate(const SDL_Event& event);
 // Sends what the player's keyboard prints on its keys. Translate does so again when the layout changes.
 void ReadKeyboard();
 
+// Whether the first finger on the screen acts as the mouse, and others do nothing: for games without touch controls, on
+// computers with a touch screen. Off by default.
+void UseFingerAsMouse(bool on);
+
 // Releases everything that is held, when the system no longer reports releases. Fingers released this way don't click.
 void CancelAll();
 

@@ -75,7 +75,7 @@ bool FindDisplay(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the desktop: who keeps the display on
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", options.windowClass.c_str(), false);  // for Wayland, too
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches do not count as mouse events
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // UseFingerAsMouse does it; SDL 2 would lose some taps
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it is a key; otherwise it would end the game
   if (!options.window)

@@ -4,6 +4,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/devices.h"
 
 using namespace engine;
@@ -130,6 +131,28 @@ TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
   EXPECT_TRUE(input::Touches()[0].released);
   Frame();
   EXPECT_TRUE(input::Touches().empty()) << "released until it is put down again";
+}
+
+TEST_F(Input, OnDesktopsAFingerActsAsTheMouse) {
+  input::UseFingerAsMouse(true);
+  const auto touch = [](std::uint32_t type, SDL_FingerID finger, float x) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = x;
+    event.tfinger.y = 0.25f;
+    input::Translate(event);
+  };
+  touch(SDL_FINGERDOWN, 7, 0.5f);
+  touch(SDL_FINGERDOWN, 8, 0.1f);
+  Frame();
+  EXPECT_TRUE(input::Pressed("MouseLeft"));
+  EXPECT_EQ(input::MousePosition(), ScreenSize() * Vec2(0.5f, 0.75f)) << "not where the second finger is";
+  touch(SDL_FINGERUP, 7, 0.5f);
+  Frame();
+  EXPECT_TRUE(input::Released("MouseLeft"));
+  EXPECT_TRUE(input::Touches().empty());
+  input::UseFingerAsMouse(false);
 }
 
 TEST_F(Input, VibrationEnds) {
