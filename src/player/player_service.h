@@ -73,7 +73,7 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void DiruFear(bool isFear);
 
   // --- The rope to the town (rope_home.cpp)
-  bool HandleBackCity();  // both are pulled up and appear in the town; false while enemies are alive
+  bool HandleBackCity();  // pulls both up, into the town; false while enemies are alive or a script runs
 
   // --- The camera
   // Moves the camera closer in a few steps; below 0 moves it back, 0 resets it.

@@ -24,7 +24,8 @@ constexpr int kSteps = 100;
 }  // namespace
 
 bool PlayerService::HandleBackCity() {
-  if (isGoingHome) return false;
+  // A finger that was on the rope as the last enemy fell may let go of it when a script already brings the next ones.
+  if (isGoingHome || AnyEventRuns()) return false;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) {
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
       words->HitMurmurCondition(EMurmurOpenType::房间里有怪物导致无法使用功能);
