@@ -4,6 +4,7 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/number_ranges.h"
 #include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/tables/config_data.h"
@@ -95,6 +96,10 @@ void TrackMission::UpdateMission(const MissionData& data) {
       if (data.GetGroup(groupId)) missions.push_back(mission);
     }
   }
+  // The last main mission stays current after its end: automatic saves are named after it, and not made without one.
+  const int last = saved.nowMainMissonId;
+  if (!nowMainMission && sceneProxy->CheckMissionFinished(last))
+    nowMainMission = known.GetMission(last / StoryRanges::missionIdRang, last);
   for (const auto& [group, mission] : Entries(data)) {
     if (CheckNowTask(mission->id) || sceneProxy->CheckMissionFinished(mission->id)) continue;
     Log("新增任务：" + QVConfig::GetMissionFileName(group->id) + nameOf(group->missionType) + "/" +

@@ -86,6 +86,13 @@ TEST_F(TrackMissionTest, FollowOneAnotherToTheEndOfTheirGroup) {
   ASSERT_EQ(Missions().finishedGroup.size(), 1u);
   EXPECT_EQ(Missions().nowMainMission->id, 1002);
   EXPECT_EQ(*state->saveData->missionInfo.GetLog(1), (std::vector<std::string>{"1000", "1001", "1002"}));
+
+  // The last one is still current in a loaded game: without it, nothing would be saved automatically.
+  Missions().SaveTo(state->saveData->missionInfo);
+  Missions().Clear();
+  Missions().UpdateMission(*state->missionData);
+  ASSERT_TRUE(Missions().nowMainMission);
+  EXPECT_EQ(Missions().nowMainMission->id, 1002);
 }
 
 // The end of one mission changes others while the same event is still being reported.
