@@ -77,7 +77,9 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
     LogWarning(hero ? "获取存档数据失败，主角已死亡" : "获取存档数据失败，主角不在场景中");
     return nullptr;
   }
-  if (GameFacade::GetEventMgr()->HasMore()) {
+  const EventMgr& events = *GameFacade::GetEventMgr();
+  // A script or talk can begin behind the open diary. The saved game would go on without the rest of it.
+  if (events.IsRun() || events.HasMore() || UIService::IsDialogOpen) {
     LogWarning("获取存档数据失败，剧情还没说完");
     return nullptr;
   }
