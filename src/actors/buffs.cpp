@@ -12,6 +12,7 @@
 #include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/player_service.h"
 #include "player/stopped_time.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -155,6 +156,7 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
   if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
   const int harm = Rounded(rate * row.hp);
   if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
+  if (!PlayerService::Instance()->CheckControllable()) return;  // on the rope home, he could take no remedy
   ReduceHP(harm);
   if (CheckDie(nullptr)) return;
   if (!SaveService::Instance()->settingData->showHarm) return;
