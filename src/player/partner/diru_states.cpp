@@ -179,7 +179,6 @@ class DiruStateSlap : public StateSequent {
   void MyUpdate() override {
     StateSequent::MyUpdate();
     if (timeCount <= kSlapSeconds) return;
-    timeCount = 0;
     if (Hero* hero = PlayerService::Instance()->Hero.get()) {
       const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
       slap->beAttackedDirection = BeAttackedDirection::正面;

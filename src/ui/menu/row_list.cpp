@@ -35,7 +35,6 @@ void RowList::Clear() {
     if (cell) Destroy(&cell->object());
   cells.clear();
   made_.clear();
-  seen_.reset();
 }
 
 void RowList::Place(UIInteractive& cell) {

@@ -87,7 +87,7 @@ void UIGlobalTip::ConfirmAct(Object* go) { Answer(go, confirm); }
 void UIGlobalTip::CancleAct(Object* go) { Answer(go, cancle); }
 
 void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
-  if (!button || !CanBeAnswered() || std::exchange(answered_, true)) return;
+  if (!button || !CanBeAnswered()) return;
   AnimaButton(button, [this, action = std::move(action)] {
     confirm = nullptr;
     if (action) {

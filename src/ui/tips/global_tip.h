@@ -41,7 +41,6 @@ class UIGlobalTip : public UIBase {
   void Answer(Object* button, std::function<void()> action);
 
   std::function<void()> cancle, confirm;
-  bool answered_ = false;
   Vec3 wordPlace_;  // of an answer, beside its pad button
 };
 
