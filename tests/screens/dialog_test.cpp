@@ -246,12 +246,13 @@ TEST_F(DialogTest, ClicksThatWereMeantForTheFightTurnNoPage) {
   EXPECT_EQ(screen.dialogInfo->dialogId, 30u);
 }
 
-TEST_F(DialogTest, AnswersChangeTheHeroAndAreOfferedOnce) {
+TEST_F(DialogTest, AnswersChangeTheHeroAndAreOfferedOnceUnlessTheyRepeat) {
   state->saveData->characterStyle = {};
   Line(1, -1);
   Line(30, 1);
   Answer(11, "30", false, "", "1,10");
   Answer(12, "0", false, "", "1,10");  // the end of the talk changes no attribute
+  Answer(13, "30", true);
   Talk();
   Press("S", 12);
   Press("F");
@@ -260,11 +261,17 @@ TEST_F(DialogTest, AnswersChangeTheHeroAndAreOfferedOnce) {
   EXPECT_EQ(state->GetStyleAttribute(static_cast<EAttributeType>(1)), 10);
   Press("F");
   Frame(60);
-  EXPECT_EQ(Answers(), "12 ");
-  Press("S", 12);
+  EXPECT_EQ(Answers(), "12 13 ");
+  Press("W", 12);
+  Press("F");
+  Press("F");
+  Frame(60);
+  EXPECT_EQ(Answers(), "12 13 ");
+  Press("W", 12);
   Press("F");
   EXPECT_FALSE(Screen());
   EXPECT_EQ(state->GetStyleAttribute(static_cast<EAttributeType>(1)), 10);
+  answers.pop_back();
   Talk();
   Press("F");  // nothing is left to answer
   EXPECT_FALSE(Screen());

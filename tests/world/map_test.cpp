@@ -6,8 +6,11 @@
 #include "data/enums/players.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
+#include "data/tables/config_data.h"
+#include "data/tables/texts.h"
 #include "enemies/enemy.h"
 #include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 #include "world/door_character.h"
@@ -139,6 +142,32 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
   EXPECT_FALSE(Maps().mapComponent->isRestoredMap) << "nobody was saved there: its own people come";
   EXPECT_TRUE(MapMgr::MapIsValid);
+}
+
+TEST_F(MapTest, SomeThoughtsComeOnceInAGameOrOnceInAVisit) {
+  ConfigDataManager::Rows rows;
+  for (const std::uint32_t id : {100, 101, 102}) {
+    auto row = std::make_shared<MurmurConditionTable>();
+    row->id = id;
+    row->characterId = kGuest;
+    row->triggerIn = std::to_string(id);
+    row->triggerOut = std::to_string(id - 100);
+    row->chapter = "9";
+    rows.push_back(row);
+  }
+  ConfigDataManager::addConfigData(&MurmurConditionTable::description(), rows);
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  Recorder<std::shared_ptr<MurmurInfo>> thoughts("QV.RoleCharacter.PlayMurmur");
+  const auto visit = [&] {
+    Enter(EGameMap::酒馆);
+    Add(kGuest, {});
+    for (const int kind : {100, 100, 100, 101, 101, 102, 102})
+      GameFacade::GetDialogueMgr()->HitMurmurCondition(static_cast<EMurmurOpenType>(kind));
+    return std::exchange(thoughts.calls, {}).size();
+  };
+  EXPECT_EQ(visit(), 5u);
+  EXPECT_EQ(visit(), 4u);
 }
 
 TEST_F(MapTest, AContinuedGameHasNoRoomUntilItsOwnIsMade) {

@@ -71,6 +71,16 @@ TEST_F(WorldTest, RunsAFrameInOrder) {
   EXPECT_EQ(world.FrameTime(), 0);
   parent->SetActive(false);
   EXPECT_EQ(Taken(), "aD bD ");
+
+  Object* late = world.Create("late", nullptr, false);
+  Make("c", late);
+  Make("d", world.Create("other"));
+  world.Step(0.02);
+  late->SetActive(true);
+  world.Step(0.02);
+  Taken();
+  world.Step(0.02);
+  EXPECT_EQ(Taken(), "cu du cl dl ");  // also when the first one begins later
 }
 
 TEST_F(WorldTest, KeepsTheRestOfFixedSteps) {
