@@ -49,6 +49,8 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
          hero->weaponInfoRefit->UpdateStrengthenInfo(1);
        },
        [&] { return hero->CalculateDef(); }, 0.05f},
+      {"weakness", [&] { hero->info->AddBuff(EBuff::加伤, *hero, true); },
+       [&] { return hero->CalculateDef(); }, -0.3f},
       {"shield, life", [&] { hero->weaponInfoRefit->UpdateStrengthenInfo(2); }, life(hero), 20},
       {"magazine", [&] { hero->weaponInfoBasic->UpdateStrengthenInfo(1); },
        [&] { return float(hero->weaponInfoBasic->bulletCount); }, 2},

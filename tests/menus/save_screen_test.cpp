@@ -105,6 +105,8 @@ TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   UISave* screen = &Open(ESaveUIMode::存档);
   screen->SaveEntry(2);
   EXPECT_EQ(Rows(*screen), "top, 2*");
+  screen->SaveEntry(2);
+  EXPECT_EQ(screen->savebox->cells.size(), 1u);
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIAnimationSave));
   screen->Close(nullptr);
   Frame(20);

@@ -112,7 +112,7 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   EXPECT_EQ(hits.calls.size(), 3u);
   other->object().SetPosition({});
   Frame(2 * cycle);
-  EXPECT_GT(hits.calls.size(), 3u);
+  EXPECT_EQ(hits.calls.size(), 5u);
 }
 
 struct StairsTest : ItemsTest {

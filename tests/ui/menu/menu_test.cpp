@@ -272,6 +272,8 @@ TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
   EXPECT_TRUE(notes != "row250" && notes.starts_with("row2")) << notes;
   shop->HandleUIInteractive(rows->CellOf(499));
   EXPECT_TRUE(seen(499));
+  shop->HandleUIInteractive(rows->CellOf(250));
+  EXPECT_TRUE(seen(250));
   fill();
   EXPECT_TRUE(seen(0));
   rows->cells.front()->Use();
