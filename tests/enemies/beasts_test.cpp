@@ -70,6 +70,17 @@ TEST_F(BeastsTest, ACopyUnderAnotherNameFightsAsTheFirstDid) {
   EXPECT_EQ(copy->sequentState, ERoleState::技能3) << "it throws its pipe";
 }
 
+TEST_F(BeastsTest, ARatTurnsToWhoHitsItButNotToTheNextAtOnce) {
+  Fighter *hero = AddFighter("Player", {-2, 0}, 1), *partner = AddFighter("Player", {2, 0}, 2);
+  Enemy* rat = NewBeast("Mouse", EEnemyId::老鼠);
+  for (Fighter* first : {hero, partner, hero}) {
+    Hit(*rat, first);
+    Hit(*rat, first == hero ? partner : hero);
+    EXPECT_EQ(rat->ATKTarget.get(), first);
+    Steps(5 * 50 + 2);
+  }
+}
+
 TEST_F(BeastsTest, TheCrabDodgesEveryBlowThatItCan) {
   Fighter* hero = AddFighter("Player", {-2, 0}, 1);
   Enemy *bito = NewBeast("Bito", EEnemyId::比陶), *crab = NewBeast("Crab", EEnemyId::寄居蟹);

@@ -189,6 +189,7 @@ TEST_F(BossesTest, TheGovernorAndTheMantaWaitForEachOther) {
   EXPECT_EQ(Turns(governor, 3), "4--");
   EXPECT_EQ(Turns(manta, 1), "3") << "it protects him";
   EXPECT_EQ(Turns(governor, 2), "1a");
+  EXPECT_EQ(Turns(manta, 6), "121213") << "and again";
 
   manta->StartIdle();
   manta->BeATK(BeAttackParam::Create(left, 10, 0));

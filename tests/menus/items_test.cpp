@@ -28,6 +28,7 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
   const auto harm = [](Player* who) { return [who] { return float(who->CalculateHarm({})->attackValue); }; };
   const auto life = [](Player* who) { return [who] { return float(who->GetMaxHp()); }; };
   const auto miss = [&] { return partner->GetMissRate(false); };
+  const float pace = hero->GetMoveSpeed();
   auto* red = Enter<HongLian>(EPlayerId::红莲);
   Frame();
   const auto eat = [&](std::uint32_t id) {
@@ -51,6 +52,8 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
        [&] { return hero->CalculateDef(); }, 0.05f},
       {"weakness", [&] { hero->info->AddBuff(EBuff::加伤, *hero, true); },
        [&] { return hero->CalculateDef(); }, -0.3f},
+      {"limp", [&] { hero->info->AddBuff(EBuff::瘸腿, *hero, true); },
+       [&] { return hero->GetMoveSpeed() / pace; }, -0.5f},
       {"shield, life", [&] { hero->weaponInfoRefit->UpdateStrengthenInfo(2); }, life(hero), 20},
       {"magazine", [&] { hero->weaponInfoBasic->UpdateStrengthenInfo(1); },
        [&] { return float(hero->weaponInfoBasic->bulletCount); }, 2},
@@ -60,6 +63,7 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
          Wear(*partner, EItemId::形);
        },
        miss, 0.15f},
+      {"pair, far apart", [] { OrnamentMgr::CheckDistance(9); }, miss, -0.15f},
       {"giant", eat(17), miss, 0.1f},
       {"jerky", eat(18), life(partner), 19},  // a fifth of 95
       {"book, miss", [&] { Learn(EVodEzizAttribute::回避率); }, miss, 0.02f},
@@ -71,6 +75,12 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
          return float(PlayerService::Instance()->keMax);
        },
        10},
+      {"gas, no more than fits",
+       [&] {
+         red->ChangeGas(-1);
+         red->ChangeGas(9);
+       },
+       [&] { return red->info->attr.Gas; }, 0},
       {"partner's seventh level, gas", [&] { red->UpdateLevel(2600); }, [&] { return float(red->maxGas); },
        1},
   };

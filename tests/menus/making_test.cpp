@@ -35,7 +35,7 @@ struct MakingTest : ItemsTest {
   }
   static void Move(UIDeal& trade, std::uint32_t id, int count, int column = 0) {
     Choose(trade, id, column);
-    trade.chooseNum = count;
+    trade.ChangeNumber(count - 1);
     trade.Trigger(trade.buyBtn.get());
     Frame(30);
   }

@@ -102,6 +102,10 @@ TEST_F(PartnerTest, CrouchesAtHerLastPointAndRestsUntilSheIsWell) {
   diru->FullHP();
   Wait(0.1f);
   EXPECT_TRUE(diru->IsFree());
+  for (const ERoleState state : {kCrouchDefend, ERoleState::闲置}) {
+    diru->SetSequentState(state);
+    EXPECT_EQ(diru->CheckInvicible(), state == kCrouchDefend);
+  }
 }
 
 TEST_F(PartnerTest, ComesBackWhateverEndsHerJump) {

@@ -186,7 +186,8 @@ TEST_F(DialogTest, ClosingAnswersStandLastAndFocusPassesOverWhatCannotBeChosen) 
   Line(1, -1);
   Answer(10, "0", true);  // ends the talk
   Answer(11, "30", false, "1,20#8,999999");
-  Answer(12, "30");
+  state->saveData->playerData.goldCoin = 20;
+  Answer(12, "30", false, "8,20");  // all that he has
   Answer(13, "30", false, "1,0|2,20");
   Answer(14, "30", false, "1,20#2,0");
   Talk();

@@ -156,6 +156,9 @@ TEST_F(MapTest, SomeThoughtsComeOnceInAGameOrOnceInAVisit) {
     rows.push_back(row);
   }
   ConfigDataManager::addConfigData(&MurmurConditionTable::description(), rows);
+  auto chance = std::make_shared<MurmurRandomTable>();
+  chance->condition = "1,5|" + std::to_string(static_cast<int>(EGameMap::酒馆));
+  ConfigDataManager::addConfigData(&MurmurRandomTable::description(), {chance});
   PutRoom(EGameMap::酒馆);
   Begin();
   Recorder<std::shared_ptr<MurmurInfo>> thoughts("QV.RoleCharacter.PlayMurmur");
@@ -168,6 +171,7 @@ TEST_F(MapTest, SomeThoughtsComeOnceInAGameOrOnceInAVisit) {
   };
   EXPECT_EQ(visit(), 5u);
   EXPECT_EQ(visit(), 4u);
+  EXPECT_TRUE(GameFacade::GetDialogueMgr()->HasMurmurRandom());  // some also come by chance, in their rooms
 }
 
 TEST_F(MapTest, AContinuedGameHasNoRoomUntilItsOwnIsMade) {

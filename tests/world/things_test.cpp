@@ -115,6 +115,20 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   EXPECT_EQ(hits.calls.size(), 5u);
 }
 
+TEST_F(ThingsTest, HerbsGrowAgainButChestsStayEmpty) {
+  const auto herb = Point(3201, EResourceType::采集点, {0, 0}),
+             chest = Point(3202, EResourceType::宝箱, {2, 0});
+  QVConfig::mapData->data[EGameMap::酒馆]->resource.points = {herb, chest};
+  for (const auto& point : {herb, chest}) {
+    const ResourceCharacter* thing = Put(point);
+    ASSERT_TRUE(thing);
+    Maps().mapComponent->HandleResource(thing->CharacterId());
+    EXPECT_EQ(thing->Status(), EResourceStatus::已交互);
+    state->saveData->ClearTemporaryResourceStatus();  // he has been in the town
+    EXPECT_EQ(thing->Status() == EResourceStatus::已交互, point == chest);
+  }
+}
+
 struct StairsTest : ItemsTest {
   Object* foot = NewObject("stairs");
   Object *upper = NewObject("upper"), *lower = NewObject("lower");
