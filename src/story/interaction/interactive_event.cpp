@@ -11,7 +11,6 @@
 #include "engine/core/log.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"
 #include "framework/helper/qv_helper.h"
 #include "player/player_service.h"
@@ -79,7 +78,7 @@ void RoleEvent::Trigger() {
 
 void RoleEvent::Exit() {
   InteractiveEvent::Exit();
-  if (auto* grid = object().parent() ? object().parent()->Get<Grid>() : nullptr) grid->Reposition();
+  if (auto* role = dynamic_cast<RoleCharacter*>(character.get())) role->ResortHeadGrid();
   if (isExecuted && character && !IsDeadMiSiTe(character->CharacterId()))
     GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::与角色对话离开,
                                                      {character->CharacterId()});
