@@ -75,7 +75,9 @@ void SocketManager::SetUserID(const std::string& id) { _userID = id; }
 std::uint64_t SocketManager::GetMsgID() { return _msgid++; }
 
 std::string SocketManager::SocketDataToBytes(const sSocketData& tmpSocketData) {
-  return NetDataFormatChange::SocketDataToBytes(tmpSocketData);
+  sSocketData packet = tmpSocketData;
+  if (packet._userid.empty()) packet._userid = _userID;
+  return NetDataFormatChange::SocketDataToBytes(packet);
 }
 
 void SocketManager::Send(const std::string& packet) {

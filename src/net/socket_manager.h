@@ -18,7 +18,7 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
   void Close();
   bool IsConnceted() const;
 
-  void SetUserID(const std::string& id);  // 36 letters
+  void SetUserID(const std::string& id);  // 36 letters; for packets without a user's id
   std::uint64_t GetMsgID();               // 1, 2, 3, …
   std::string SocketDataToBytes(const sSocketData& tmpSocketData);
   void Send(const std::string& packet);  // without a connection, the packet is dropped and logged
