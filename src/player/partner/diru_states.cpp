@@ -182,7 +182,7 @@ class DiruStateSlap : public StateSequent {
     if (Hero* hero = PlayerService::Instance()->Hero.get()) {
       const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
       slap->beAttackedDirection = BeAttackedDirection::正面;
-      hero->ReduceHP(1);
+      hero->Weaken(1);
       hero->ChangeStateDirection(EDirection::下左, false);
       hero->SetSequentState(ERoleState::被攻击, {slap});
     }
