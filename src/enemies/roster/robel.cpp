@@ -97,7 +97,7 @@ class RobelAIDefend : public AIDefend {
 
 // --- Attacks
 
-// An attack at a distance; it goes on when he is hit meanwhile.
+// An attack at a distance; it goes on when he is hit meanwhile, and ends with his death.
 class RobelStateAfar : public EnemyStateSkill {
  public:
   void OnStart() override {
@@ -115,6 +115,7 @@ class RobelStateTriangle : public RobelStateAfar {
     const Stand& stand = kStands[robel.stand];
     const Vec3 place = robel.FromStand(stand.triangle, kTriangleDistance);
     co_await Seconds{0.5f};
+    if (roleCharacter->isDead) co_return;
     Blast(GoCacheService::Instance()->GetTriangleAttack(), place, stand.triangleTurn);
     co_await Seconds{0.5f};
     Idle();
@@ -133,6 +134,7 @@ class RobelStateHuaLiu : public RobelStateAfar {
     GoCacheService& pools = *GoCacheService::Instance();
     for (const Vec3 place : places) ShowAt(pools.GetHuaLiuRange(), place);
     co_await Seconds{1};
+    if (roleCharacter->isDead) co_return;
     for (const Vec3 place : places)
       if (Object* flower = Blast(pools.GetHuaLiuAttack(), place, stand.flowersTurn))
         flower->SetLocalScale(Vec3{stand.flowersSide, 1, 1} * kFlowerSize);
