@@ -10,6 +10,7 @@
 #include "data/enums/maps.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
+#include "data/save/save_service.h"
 #include "data/story/mission_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/log.h"
@@ -48,6 +49,7 @@ SaveData* SceneProxy::CurrentSave() {
 
 void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   saveData = QVHelper::DepthClone(save);
+  SaveService::saveTimeCount = 0;  // the automatic save may be another game's: the player can still go back to it
   for (const auto& [id, one] : saveData->playerData.infoDic)
     if (one) one->attr.HP = std::max(one->attr.HP, 1);  // older versions could save a dead character
   QVConfig::InitGameData();

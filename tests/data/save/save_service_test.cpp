@@ -96,8 +96,10 @@ TEST_F(Saves, AManualSaveIsInTheFileAtOnce) {
 }
 
 TEST_F(Saves, AnAutomaticSaveIsInTheFileAtOnce) {
-  SaveService::saveTimeCount = 601;
+  SaveService::saveTimeCount = 601;  // of the game before
   Play(EGameMap::关卡1_1);
+  EXPECT_EQ(SaveService::saveTimeCount, 0);
+  SaveService::saveTimeCount = 601;
   Service().SaveDefault();
   EXPECT_EQ(SaveService::saveTimeCount, 0);
   EXPECT_TRUE(fs::exists(saveFile));
