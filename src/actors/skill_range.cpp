@@ -2,6 +2,7 @@
 
 #include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
 #include "fx/sorting.h"
 
 namespace QV {
@@ -62,5 +63,14 @@ Vec3 SkillRange::MoveTarget(float attackLen, float hl, float vl) {
 }
 
 void SkillRange::Deactive() { object().SetActive(false); }
+
+SkillRange* ShowReach(int characterId, Vec3 place, float reach) {
+  Object* marker = GoCacheService::Instance()->GetSkillRange(characterId);
+  auto* range = marker ? marker->Get<SkillRange>() : nullptr;
+  if (!range) return nullptr;
+  range->Init(place, reach, true, false, false);
+  range->Show(0, 0, 0);
+  return range;
+}
 
 }  // namespace QV

@@ -25,4 +25,7 @@ class SkillRange : public Component {
   bool showCircle_ = false, showArrow_ = false, showTarget_ = false;
 };
 
+// Lends a mark that shows how far a character's attack reaches around a place. Null when there is none.
+SkillRange* ShowReach(int characterId, Vec3 place, float reach);
+
 }  // namespace QV

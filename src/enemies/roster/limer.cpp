@@ -61,17 +61,11 @@ class MiniLimer : public Enemy {
   // Called after landing.
   void ActiveRole() {
     harmInterval = 0;
-    Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
-    skillRange = marker ? marker->Get<SkillRange>() : nullptr;
-    if (skillRange) {
-      skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
-      skillRange->Show(0, 0, 0);
-    }
-    if (poisonous && attackData) {
-      const float range = attackData->hitRange;
+    const float range = attackData ? attackData->hitRange : 0;
+    skillRange = poisonous ? nullptr : ShowReach(CharacterId(), object().position(), range);
+    if (poisonous && attackData)
       meshGo = OutlineOval(object().name + "毒液范围", object().position(), range,
                            range / QVConfig::ovalLWColliderRatio);
-    }
     StartIdle();
     Run(KeepAlive());
   }

@@ -30,12 +30,7 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
   lands = bursts = false;
   RangeAttack::Init(who.CalculateHarm({.attackBuff = skill.attackBuff}));
   Show(Motion::Falls);
-  Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
-  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
-  if (skillRange) {
-    skillRange->Init(object().position(), skill.hitRange, true, false, false);
-    skillRange->Show(0, 0, 0);
-  }
+  skillRange = ShowReach(who.CharacterId(), object().position(), skill.hitRange);
   if (QVConfig::chartEnable) {
     meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
     meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});

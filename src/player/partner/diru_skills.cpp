@@ -188,12 +188,8 @@ class DiruStateHuiTian : public StateConcurrent {
   void OpenSkill() {
     timeCount = 0;
     startFlag = true;
-    Object* circle = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
-    skillRange = circle ? circle->Get<SkillRange>() : nullptr;
-    if (!skillRange) return;
-    skillRange->Init(roleCharacter->object().position(), attackRange, true, false, false);
-    skillRange->Show(0, 0, 0);
-    circle->GetOrAdd<FollowTarget>()->Follow(&roleCharacter->object(), {});
+    skillRange = ShowReach(roleCharacter->CharacterId(), roleCharacter->object().position(), attackRange);
+    if (skillRange) skillRange->object().GetOrAdd<FollowTarget>()->Follow(&roleCharacter->object(), {});
   }
 };
 
