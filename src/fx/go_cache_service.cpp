@@ -315,6 +315,12 @@ Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float r
                                  radiusX, radiusY, color);
 }
 
+Object* OutlineBox(const std::string& name, Vec3 start, Vec2 size, float angle, const Color& color) {
+  if (!QVConfig::chartEnable) return nullptr;
+  return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None), name,
+                                      start, size.x, size.y, angle, color);
+}
+
 Object* ShowOn(Object* effect, Object* target, Vec3 offset, float angle, float size) {
   if (!effect || !target) return nullptr;
   effect->GetOrAdd<FollowTarget>()->Follow(target, offset);

@@ -199,10 +199,7 @@ void ChiWenResource::OnTriggerEnter(Collider& other) {
 Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   const Vec3 middle = object().position();
   const Vec2 reach = QVConfig::GetHitRangeByRadius(hitRadius);
-  if (QVConfig::chartEnable)
-    meshGo = QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                          "赤纹爆炸范围", middle - Vec3{reach.x / 2, 0, 0}, reach.x, reach.y,
-                                          0, kOutlineColor);
+  meshGo = OutlineBox("赤纹爆炸范围", middle - Vec3{reach.x / 2, 0, 0}, reach, 0, kOutlineColor);
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;

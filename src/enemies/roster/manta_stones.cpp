@@ -31,18 +31,14 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
   RangeAttack::Init(who.CalculateHarm({.attackBuff = skill.attackBuff}));
   Show(Motion::Falls);
   skillRange = ShowReach(who.CharacterId(), object().position(), skill.hitRange);
-  if (QVConfig::chartEnable) {
-    meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
-    meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});
-  }
+  meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
+  meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});
   Run(Deactive());
 }
 
 Object* StoneAttack::DrawRange(const std::string& name, float reach, const Color& color) const {
   const Vec2 size = RangeOf(reach);
-  return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                      name + object().name, object().position() - Vec3{size.x / 2, 0, 0},
-                                      size.x, size.y, 0, color);
+  return OutlineBox(name + object().name, object().position() - Vec3{size.x / 2, 0, 0}, size, 0, color);
 }
 
 Routine StoneAttack::Deactive() {

@@ -9,7 +9,6 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "engine/core/random.h"
-#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "story/operations/express_mgr.h"
@@ -186,11 +185,9 @@ class SmuggleThrow : public EnemyStateSkill {
 
   // Draws the range for debugging.
   void DrawWay(float length, const Color& color) const {
-    if (!QVConfig::chartEnable) return;
     constexpr float kWidth = 0.1f;
-    QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                 roleCharacter->object().name + StateName(),
-                                 roleCharacter->object().position(), length, kWidth, attackAngle, color);
+    OutlineBox(roleCharacter->object().name + StateName(), roleCharacter->object().position(),
+               {length, kWidth}, attackAngle, color);
   }
 
  private:
