@@ -3,7 +3,6 @@
 #include "actors/role_character.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
-#include "data/enums/story.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -127,8 +126,7 @@ void CharacterModel::UpdateShader() {
   const int map = static_cast<int>(MapMgr::nowMapId);
   std::size_t material;
   if (QVHelper::IsTownOutdoor(map)) {
-    const SceneProxy* proxy = SceneProxy::Get();
-    if (!proxy || proxy->CurrentTimePeriod() != ETimePeriod::夜晚) return DefaultShader();
+    if (!SceneProxy::IsNight()) return DefaultShader();
     material = kTownNight;
   } else if (QVHelper::IsHongShanLin(map)) {
     if (character->keepsLook) return;

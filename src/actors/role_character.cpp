@@ -9,7 +9,6 @@
 #include "data/enums/fighting.h"
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
-#include "data/enums/story.h"
 #include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
@@ -62,10 +61,9 @@ int FirstNumber(const StartData& data) {
 void LogMissing(const std::string& name) { LogError(name + "状态没有实例"); }
 
 // True where lamps light the room: shadows are soft there.
-bool IsLampLit(const SceneProxy* proxy) {
-  if (QVHelper::IsTownIndoor(MapMgr::nowMapId)) return true;
-  return QVHelper::IsTownOutdoor(MapMgr::nowMapId) && proxy &&
-         proxy->CurrentTimePeriod() == ETimePeriod::夜晚;
+bool IsLampLit() {
+  const EGameMap map = MapMgr::nowMapId;
+  return QVHelper::IsTownIndoor(map) || (QVHelper::IsTownOutdoor(map) && SceneProxy::IsNight());
 }
 
 }  // namespace
@@ -91,7 +89,7 @@ void RoleCharacter::LoadModel() {
   made->SetLocalRotation({});
   for (auto* picture : made->InChildren<Renderer>(true)) picture->object().layer = Layer("Role");
   characterModel = made->Get<CharacterModel>();
-  if (!characterModel || !bottomShadow || !IsLampLit(sceneProxy)) return;
+  if (!characterModel || !bottomShadow || !IsLampLit()) return;
   if (auto* shadow = bottomShadow->Get<SpriteRenderer>()) shadow->color = kIndoorShadow;
 }
 

@@ -30,9 +30,7 @@ constexpr float kMaxBlur = 1000, kBlurStep = 100, kBlurStepSeconds = 0.1f, kMaxB
 
 // The size of the dots of stopped time in that room; 0: no dots.
 float DotSize(int map) {
-  const SceneProxy* scene = SceneProxy::Get();
-  const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
-  if (night && QVHelper::IsTownOutdoor(map)) return 0;
+  if (SceneProxy::IsNight() && QVHelper::IsTownOutdoor(map)) return 0;
   if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
   return QVHelper::IsHongShanLin(map) ? 0 : 0.25f;
 }

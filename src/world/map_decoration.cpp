@@ -1,7 +1,6 @@
 #include "world/map_decoration.h"
 
 #include "data/config/qv_config.h"
-#include "data/enums/story.h"
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -51,7 +50,7 @@ void MapBigTexture::Init(int spriteSortOrder) {
 }
 
 void MapBigTexture::UpdateWeather() {
-  if (SceneProxy::Get()->CurrentTimePeriod() != ETimePeriod::夜晚) return;
+  if (!SceneProxy::IsNight()) return;
   if (shadowType != EShadowType::None) return object().SetActive(false);
   const auto& materials = GameFacade::Get()->materials;
   if (materials.size() <= kNightMaterial) return;

@@ -58,11 +58,6 @@ bool IsAmong(int map, std::initializer_list<int> maps) {
   return std::find(maps.begin(), maps.end(), map) != maps.end();
 }
 
-bool IsNight() {
-  const SceneProxy* scene = SceneProxy::Get();
-  return scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
-}
-
 // --- Music and sounds
 
 enum Sound : std::uint32_t {
@@ -85,7 +80,7 @@ std::uint32_t MusicOfTown(int map) {
   if (!QVHelper::IsTown(map)) return QVHelper::IsUnderground(map) ? kUnderground : kSilence;
   if (!scene) return kSilence;
   if (scene->CurrentTimePeriod() == ETimePeriod::白天) return kTown;
-  if (!IsNight()) return kSilence;
+  if (!SceneProxy::IsNight()) return kSilence;
   const bool inTavern = IsAmong(map, {kTavern, kTavernUpstairs});
   if (inTavern && scene->CheckMissionFinished(kTavernMission)) return kTavernNight;
   return scene->CurrentChapter() == EChapter::序章 ? kSilence : kTownNight;
@@ -96,7 +91,7 @@ std::uint32_t MusicOfTown(int map) {
 void MapMgr::UpdateCamera() {
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   const int map = static_cast<int>(nowMapId);
-  const When now = IsNight() ? When::Night : When::Day;
+  const When now = SceneProxy::IsNight() ? When::Night : When::Day;
   const auto look = std::ranges::find_if(kLooks, [&](const Look& each) {
     return each.region(map) && (each.when == When::Always || each.when == now) &&
            (each.maps.size() == 0 || IsAmong(map, each.maps));
@@ -117,7 +112,7 @@ void MapMgr::UpdateWeather() {
   };
   if (QVHelper::IsUnderground(nowMapId)) return replay(opened.mapMotionUnderground);
   if (QVHelper::IsPassage(nowMapId)) return replay(opened.mapMotionPassage);
-  if (!IsNight()) return;
+  if (!SceneProxy::IsNight()) return;
   mapComponent->PlayAnimation(EMapMotion::夜晚);
   if (!QVHelper::IsTownOutdoor(nowMapId)) return;
   for (auto* picture : mapComponent->object().InChildren<MapBigTexture>()) picture->UpdateWeather();
@@ -140,7 +135,7 @@ void MapMgr::ChangeSoundEffect(EGameMap mapId) {
   const std::uint32_t sound = IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
                               : IsAmong(map, {102, 104, 115})              ? kShoreNight
                                                                            : kSilence;
-  if (sound == kSilence || !IsNight()) return;
+  if (sound == kSilence || !SceneProxy::IsNight()) return;
   if (AudioSource* source = AudioSystem::Get()->PlayClipByVolumeOffset(sound, 0, true, EAudioType::音效, -1))
     mapEffectList.emplace_back(source);
 }

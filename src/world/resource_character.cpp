@@ -115,8 +115,7 @@ void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>
   LoadModel();
   RaiseOrder(object(), roleSortingOrder);
   const auto& materials = GameFacade::Get()->materials;
-  const bool night = SceneProxy::Get()->CurrentTimePeriod() == ETimePeriod::夜晚;
-  if (!night || !QVHelper::IsTownOutdoor(MapMgr::nowMapId) || materials.empty()) return;
+  if (!SceneProxy::IsNight() || !QVHelper::IsTownOutdoor(MapMgr::nowMapId) || materials.empty()) return;
   for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->material = materials[0];
 }
 

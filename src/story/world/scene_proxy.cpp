@@ -109,6 +109,11 @@ ETimePeriod SceneProxy::CurrentTimePeriod() const {
   return saveData ? saveData->currentTimePeriod : ETimePeriod::None;
 }
 
+bool SceneProxy::IsNight() {
+  const SceneProxy* scene = Get();
+  return scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
+}
+
 void SceneProxy::SetTimePeriod(ETimePeriod period) {
   if (!saveData || period == ETimePeriod::None) return;
   saveData->timePeriodCount = 0;

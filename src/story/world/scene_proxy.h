@@ -41,6 +41,7 @@ class SceneProxy : public Proxy {
 
   // --- Day and night. They change when a room begins, once enough time was played in between.
   ETimePeriod CurrentTimePeriod() const;
+  static bool IsNight();  // false while there is no game
   void SetTimePeriod(ETimePeriod period);
   void StopTimePeriod();  // day or night stays
   void ContinueTimePeriod();
