@@ -4,9 +4,7 @@
 #include "actors/head_word.h"
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/log_output_service.h"
-#include "app/resources/resource_mgr.h"
 #include "data/enums/game.h"
-#include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -154,15 +152,6 @@ bool Character::CanBeMoved() const { return true; }
 
 void Character::Carry(Vec3 to) {
   if (CanBeMoved()) object().SetPosition(PlaceBeside(to - object().position()));
-}
-
-Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place, float size) {
-  const auto pattern = parent ? ResourceMgr::Load<Template>(path) : nullptr;
-  if (!pattern) return nullptr;
-  Object* made = pattern->Make(parent);
-  made->SetLocalPosition(place);
-  made->SetLocalScale({size, size, size});
-  return made;
 }
 
 // --- Collider

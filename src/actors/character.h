@@ -93,9 +93,6 @@ class Character : public Component {
   // Another character moves it there; it slides along walls and never passes one.
   virtual void Carry(Vec3 to);
 
-  // Makes an object from the template at `path`, below the parent; null when either is missing.
-  static Object* MakePart(const std::string& path, Object* parent, Vec3 place = {}, float size = 1);
-
   // --- Collider
   void InitCollider();  // finds bottomCollider: the first solid circle on its own object
   virtual void EnableCollider(bool flag);

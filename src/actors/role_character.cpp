@@ -73,7 +73,8 @@ bool IsLampLit() {
 void RoleCharacter::OnAwake() {
   Character::OnAwake();
   InitCollider();
-  if (const Object* grid = MakePart("Prefabs\\UI\\HeadGrid", modelHead.get())) headGrid = grid->Get<Grid>();
+  if (const Object* grid = ResourceMgr::Make("Prefabs\\UI\\HeadGrid", modelHead.get()))
+    headGrid = grid->Get<Grid>();
   bottomShadow = modelBottom ? modelBottom->Find("影子") : nullptr;
   if (modelParent) {
     modelFollow = NewObject("Follow", modelParent.get());
@@ -353,7 +354,8 @@ void RoleCharacter::EnableCollider(bool flag) {
 void RoleCharacter::InitHightLight() { RecordLayers(characterModel ? &characterModel->object() : nullptr); }
 
 void RoleCharacter::PlaceMiniMapIcon(const std::string& path) {
-  miniMapIcon = MakePart(path, modelParent.get(), {}, QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2);
+  miniMapIcon =
+      ResourceMgr::Make(path, modelParent.get(), {}, QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2);
   if (miniMapIcon) miniMapIcon->layer = Layer("ShowOnMiniMap");
 }
 

@@ -1,6 +1,7 @@
 #include "enemies/enemy.h"
 
 #include "actors/character_model.h"
+#include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/enums/maps.h"
@@ -149,7 +150,7 @@ void Enemy::OnAwake() {
   InitHpSlider();
   InitBuff();
   InitLockRing();
-  KeDEF = MakePart("Animation\\特效\\刻盾\\刻盾", modelParent.get(), {}, kShieldSize);
+  KeDEF = ResourceMgr::Make("Animation\\特效\\刻盾\\刻盾", modelParent.get(), {}, kShieldSize);
 }
 
 void Enemy::OnStart() {
@@ -185,7 +186,7 @@ void Enemy::StartAI() {
 
 void Enemy::InitHpSlider() {
   if (MapMgr::currentMapType != EMapType::副本) return;
-  const Object* bar = MakePart("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, kBarSize);
+  const Object* bar = ResourceMgr::Make("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, kBarSize);
   if (!bar) return;
   if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
   hpShieldSlider = bar->Get<HPShieldSlider>();
@@ -193,13 +194,14 @@ void Enemy::InitHpSlider() {
 }
 
 void Enemy::InitBuff() {
-  const Object* row = MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, kBuffSize);
+  const Object* row =
+      ResourceMgr::Make("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, kBuffSize);
   if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 
 void Enemy::InitLockRing() {
-  beLockedGo = MakePart("Prefabs\\UI\\角色选中", (bottomShadow ? bottomShadow : modelBottom).get(),
-                        {0, choosePosY, 0}, kRingSize);
+  beLockedGo = ResourceMgr::Make("Prefabs\\UI\\角色选中", (bottomShadow ? bottomShadow : modelBottom).get(),
+                                 {0, choosePosY, 0}, kRingSize);
   if (!beLockedGo) return;
   beLockedGo->SetLocalScale({kRingSize, kRingSize / QVConfig::ovalLWTextureRatio, kRingSize});
   beLockedGo->SetActive(false);

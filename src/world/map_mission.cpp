@@ -6,7 +6,6 @@
 #include "data/story/npc_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"
@@ -34,12 +33,9 @@ bool MapMission::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, EMissio
 }
 
 void MapMission::CreateMissionIcon(EMissionType type, const std::string& name) {
-  const auto icon = ResourceMgr::Load<Template>("Prefabs\\MapIco\\任务");
-  if (!icon) return;
-  Object* made = icon->Make(&object());
+  Object* made = ResourceMgr::Make("Prefabs\\MapIco\\任务", &object(), {0, kMarkOffset});
+  if (!made) return;
   made->name = name;
-  made->SetLocalPosition({0, kMarkOffset});
-  made->SetLocalScale({1, 1, 1});
   if (Object* mark = made->Child(nameOf(type))) mark->SetActive(true);
 }
 

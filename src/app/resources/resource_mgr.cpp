@@ -1,6 +1,7 @@
 #include "app/resources/resource_mgr.h"
 
 #include "app/resources/bundle_system.h"
+#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "framework/logger.h"
 
@@ -33,6 +34,15 @@ std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSyncWithFullPath(const std::st
     QVLogger::Log("release unused assets after many loads");
   }
   return bundles->LoadSync(FilePath);
+}
+
+Object* ResourceMgr::Make(const std::string& path, Object* parent, Vec3 place, float size) {
+  const auto pattern = parent ? Load<engine::Template>(path) : nullptr;
+  if (!pattern) return nullptr;
+  Object* made = pattern->Make(parent);
+  made->SetLocalPosition(place);
+  made->SetLocalScale({size, size, size});
+  return made;
 }
 
 Token ResourceMgr::LoadAsync(const std::string& FilePath, LoadAssetCompleteHandler Handler) {

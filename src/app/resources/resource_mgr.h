@@ -27,6 +27,8 @@ class ResourceMgr {
     const auto info = LoadSync(FilePath);
     return info ? AssetAs<T>(info->mainObject()) : nullptr;
   }
+  // Makes an object from a template, below the parent; null when either is missing.
+  static Object* Make(const std::string& path, Object* parent, Vec3 place = {}, float size = 1);
 
   // Calls `Handler` in a later frame, or earlier when the same asset is loaded by LoadSync; with null when there is
   // none. Returns an empty token when nothing was started.

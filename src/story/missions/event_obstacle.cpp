@@ -5,7 +5,6 @@
 #include "app/resources/resource_mgr.h"
 #include "data/enums/number_ranges.h"
 #include "data/enums/story.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
 #include "player/hero/hero_of.h"
@@ -54,11 +53,8 @@ void EventObstacle::Init() {
   if (std::find(missionIds.begin(), missionIds.end(), kLeaveGuildMission) != missionIds.end())
     Play("序章-离开鬣狗工会");
   if (!createMissionIcon || icon_ || missionIds.empty()) return;
-  const auto icon = ResourceMgr::Load<Template>("Animation\\地图\\图标\\任务");
-  if (!icon) return;
-  icon_ = icon->Make(&object());
-  icon_->SetLocalPosition({});
-  icon_->SetLocalScale({2, 2, 2});
+  icon_ = ResourceMgr::Make("Animation\\地图\\图标\\任务", &object(), {}, 2);
+  if (!icon_) return;
   const auto group =
       SceneProxy::Get()->missionData->GetGroup(missionIds.front() / StoryRanges::missionIdRang);
   Object* mark = group ? icon_->Child(nameOf(group->missionType)) : nullptr;

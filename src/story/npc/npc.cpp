@@ -7,7 +7,6 @@
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"
@@ -103,13 +102,11 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
   for (const std::uint32_t id : lines) {
     const auto* line = ConfigDataManager::GetDataById<DialogTable>(id);
     if (!line || line->missionCharacter != static_cast<std::uint32_t>(CharacterId())) continue;
-    const auto icon = ResourceMgr::Load<Template>(kIconFolder + "任务");
-    if (!icon) return nullptr;
-    Object* made = icon->Make(modelHead ? modelHead.get() : &object());
+    Object* made =
+        ResourceMgr::Make(kIconFolder + "任务", modelHead ? modelHead.get() : &object(), {0, kIconHeight},
+                          QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 0.7f : 1.4f);
+    if (!made) return nullptr;
     made->name = "任务对话" + std::to_string(id);
-    made->SetLocalPosition({0, kIconHeight});
-    const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 0.7f : 1.4f;
-    made->SetLocalScale({size, size, size});
     if (Object* mark = made->Find(markName)) mark->SetActive(true);
     return made;
   }
