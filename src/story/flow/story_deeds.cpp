@@ -31,9 +31,7 @@ OpenData& Opened() { return SceneProxy::Get()->saveData->openData; }
 
 // --- The star shrimp, which lures to the beach
 
-void Tell(const char* text) {
-  UIService::Instance()->ShowGlobalTip(Say("放置提示"), Say(text), nullptr, nullptr, true);
-}
+void Tell(const char* text) { UIService::Instance()->ShowMessage("放置提示", text); }
 
 StoryDeed PlaceShrimp() {
   constexpr auto kShrimp = static_cast<std::uint32_t>(EItemId::星辰虾);

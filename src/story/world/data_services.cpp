@@ -20,8 +20,7 @@ const PerRun perRun(tellsFailure);
 
 void TellNotWritten() {
   constexpr std::uint32_t kFailure = 81, kNotWritten = 313017;  // texts
-  if (std::exchange(tellsFailure, false))
-    UIService::Instance()->ShowGlobalTip(Say(kFailure), Say(kNotWritten), nullptr, nullptr, true);
+  if (std::exchange(tellsFailure, false)) UIService::Instance()->ShowMessage(kFailure, kNotWritten);
 }
 
 }  // namespace
