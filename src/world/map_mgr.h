@@ -61,6 +61,7 @@ class MapMgr : public SubMgr {
   std::shared_ptr<TempMapData> SaveMapData();
   // With null, the present players go to the last town.
   void RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded = nullptr);
+  void ReturnToLastRoom();  // the story goes on there
 
   // --- Characters of the room, inactive ones included
   std::vector<RoleCharacter*> GetAllRole();

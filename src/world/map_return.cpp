@@ -13,6 +13,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/player_service.h"
+#include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "story/world/scene_proxy.h"
@@ -121,6 +122,12 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
   uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
   uncover->fadeAction = MotionMask::淡出;
   GameFacade::GetEventMgr()->Play(list, true, false);
+}
+
+void MapMgr::ReturnToLastRoom() {
+  RestoreMap(lastMapData, [] {
+    if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckFlow();
+  });
 }
 
 }  // namespace QV

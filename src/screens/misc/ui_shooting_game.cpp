@@ -17,7 +17,6 @@
 #include "player/hero/gun_target.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
-#include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "ui/uihm_utils.h"
@@ -252,10 +251,7 @@ void UIShootingGame::Finish() {
   }
   const auto leave = [self = Ref<UIShootingGame>(this)] {  // the screen closes with the room
     MapMgr* map = GameFacade::GetMapMgr();
-    if (!map || !self) return;
-    map->RestoreMap(map->lastMapData, [] {
-      if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckFlow();
-    });
+    if (map && self) map->ReturnToLastRoom();
   };
   UIService::Instance()->ShowGlobalTip(Say(kResultTitle), Say(won ? kWonText : kLostText), leave, nullptr,
                                        true);

@@ -81,10 +81,7 @@ void OperationProgress::Leave() {
   const bool told = track && track->CheckFlow();
   QVConfig::leavingClick = false;
   MapMgr* map = GameFacade::GetMapMgr();
-  if (told || !map) return;
-  map->RestoreMap(map->lastMapData, [] {
-    if (TrackMgr* now = GameFacade::GetTrackMgr()) now->CheckFlow();
-  });
+  if (!told && map) map->ReturnToLastRoom();
 }
 
 }  // namespace QV
