@@ -130,16 +130,20 @@ float StateMoving::MoveAngle(float stick) {
   return kAngles[static_cast<int>(std::clamp(std::ceil((angle - 22.5f) / 45), 0.0f, 8.0f))];
 }
 
+std::optional<float> StateMoving::SteeredAngle() {
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return {};
+  return MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
+}
+
 void StateMoving::HandleInputMove(float speed) {
   if (StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput()) return Idle();
-  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return Idle();
-
-  const float angle = MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
-  const Vec3 next = roleCharacter->object().position() + Vec3(Direction(angle) * speed * kFixedStep);
+  const auto angle = SteeredAngle();
+  if (!angle) return Idle();
+  const Vec3 next = roleCharacter->object().position() + Vec3(Direction(*angle) * speed * kFixedStep);
   const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (!camera || camera->IsInView(next)) {
-    roleCharacter->ChangeStateDirection(angle, true);
+    roleCharacter->ChangeStateDirection(*angle, true);
     PlayEffectSound();
     roleCharacter->object().SetPosition(next);
   }

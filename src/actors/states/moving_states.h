@@ -22,6 +22,8 @@ class StateMoving : public StateSequent {
   void HandleInputMove(float speed);
   // Rounds the stick's angle to one of eight directions. Diagonals are 30° flat, to match the view of the ground.
   static float MoveAngle(float stick);
+  // The direction in which the player steers, in degrees; nothing while the stick rests.
+  static std::optional<float> SteeredAngle();
 
  private:
   void UpdateDirection(Vec3 targetPos);

@@ -1,6 +1,7 @@
 #include "actors/states/shared_states.h"
 
 #include "actors/role_character.h"
+#include "actors/states/moving_states.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
@@ -43,8 +44,7 @@ void StateIdle::MyUpdate() {
   StateSequent::MyUpdate();
   if (!roleCharacter->allowControl || StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput())
     return;
-  const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
-  if (most > QVConfig::JoystickThreashold) roleCharacter->SetSequentState(ERoleState::奔跑);
+  if (StateMoving::SteeredAngle().has_value()) roleCharacter->SetSequentState(ERoleState::奔跑);
 }
 
 // --- StateDizzy

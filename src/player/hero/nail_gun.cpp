@@ -1,4 +1,5 @@
 // The nail gun: X turns the hero to the nearest enemy, or to the pointer, and shoots there; holding X keeps firing.
+#include "actors/states/moving_states.h"
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
@@ -45,8 +46,7 @@ class VadStateNailGun : public VadStateShooting {
     if (timeCount <= Shot().cooldownDuration) return;
     if (!std::exchange(finishShooting, true)) PlayAction(kPutAway);
     if (!hero->allowControl || InputService::DisablePlayerInput()) return;
-    const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
-    if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
+    if (StateMoving::SteeredAngle().has_value()) hero->SetSequentState(ERoleState::奔跑);
   }
 
   void OnStop() override {

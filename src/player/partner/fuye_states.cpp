@@ -1,7 +1,5 @@
 // FuYe's commands to her puppet, and her shots during time stop.
 #include "actors/states/moving_states.h"
-#include "app/input/input_service.h"
-#include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/head_words.h"
 #include "engine/core/world.h"
@@ -166,10 +164,9 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
 
  private:
   void Steer() {
-    const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-    if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return;
-    const float angle = StateMoving::MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
-    const Vec3 next = vodEziz->object().position() + Vec3(Direction(angle) * moveSpeed * kFixedStep);
+    const auto angle = StateMoving::SteeredAngle();
+    if (!angle) return;
+    const Vec3 next = vodEziz->object().position() + Vec3(Direction(*angle) * moveSpeed * kFixedStep);
     const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
     if (!camera || camera->IsInView(next)) vodEziz->object().SetPosition(next);
   }
