@@ -49,18 +49,14 @@ struct ItemsTest : RoomsTest {
     ReadFile("content/Animation/cooking.rig.json", pot);
     PutTemplate("Animation/cooking", pot, ".rig");
 
-    for (const char* part : {"UIFrame",          "UIGlobalTip",  "TipButton",
-                             "TabButton",        "ScrollBar",    "KeyHints",
-                             "BackButton",       "ItemRow",      "SlotCell",
-                             "SkillNode",        "RadarSmall",   "RadarBig",
-                             "RadarChart",       "UIBag",        "UIRole",
-                             "UIEquipStrenthen", "UIRoleConfig", "OrnamentCollection",
-                             "ChooseNum",        "Slider",       "ScrollList",
-                             "ListRow",          "DealRow",      "MakingScreen",
-                             "UICooking",        "UIAlchemy",    "UIDeal",
-                             "UIGame",           "UIGameRole",   "UIGameItem",
-                             "UIGameTouch",      "UIGameSkill",  "UIGameStopTime",
-                             "BuffItem"})
+    for (const char* part :
+         {"UIFrame",      "UIGlobalTip",        "TipButton",   "TabButton",   "ScrollBar",
+          "KeyHints",     "BackButton",         "ItemRow",     "SkillNode",   "RadarSmall",
+          "RadarBig",     "RadarChart",         "UIBag",       "UIRole",      "UIEquipStrenthen",
+          "UIRoleConfig", "OrnamentCollection", "ChooseNum",   "Slider",      "ScrollList",
+          "MakingScreen", "UICooking",          "UIAlchemy",   "UIDeal",      "UIGame",
+          "UIGameRole",   "UIGameItem",         "UIGameTouch", "UIGameSkill", "UIGameStopTime",
+          "BuffItem"})
       PutContent(part);
 
     Begin();

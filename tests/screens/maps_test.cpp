@@ -220,7 +220,7 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
 // --- The map in the menu
 
 TEST_F(MapsTest, FloorsShowTheRoomsWhereTheHeroHasBeen) {
-  for (const char* part : {"UIMap", "MapRow", "MapRoom", "MapMark", "ScrollBar", "TabButton", "UIFrame"})
+  for (const char* part : {"UIMap", "MapRoom", "MapMark", "ScrollBar", "TabButton", "UIFrame"})
     PutContent(part);
   PutRoom(EGameMap::酒馆);
   const auto floor = std::make_shared<MapMiniConfig>();
