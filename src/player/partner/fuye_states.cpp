@@ -132,11 +132,7 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
 
   void OnSkill() override {
     FuYeStateCommand::OnSkill();
-    backTime -= kFixedStep;
-    if (backTime < 0) {
-      backTime = 0;
-      return Idle();
-    }
+    if (CountBack()) return Idle();
     shootTime += kFixedStep;
     if (attackData && shootTime > attackData->cooldownDuration) {
       shootTime = 0;

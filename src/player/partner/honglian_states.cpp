@@ -208,11 +208,7 @@ class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
   void OnSkill() override {
     HongLianStateJiFeng::OnSkill();
     if (!hasAttack) return;
-    backTime -= kFixedStep;
-    if (backTime < 0) {
-      backTime = 0;
-      return Idle();
-    }
+    if (CountBack()) return Idle();
     attackTime += kFixedStep;
     if (!attackData || attackTime <= attackData->cooldownDuration) return;
     attackTime = 0;

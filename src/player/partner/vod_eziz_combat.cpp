@@ -4,6 +4,7 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/screens.h"
+#include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "player/partner/vod_eziz.h"
@@ -55,6 +56,13 @@ bool VodEzizStateCombat::IsReplayed() const { return false; }
 void VodEzizStateCombat::ResetBackTime() { backTime = 2 / QVConfig::FrameRate; }
 
 void VodEzizStateCombat::ClearBackTime() { backTime = 0; }
+
+bool VodEzizStateCombat::CountBack() {
+  backTime -= kFixedStep;
+  if (backTime >= 0) return false;
+  backTime = 0;
+  return true;
+}
 
 void VodEzizStateCombat::ProtectForAWhile() {
   if (const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get()))

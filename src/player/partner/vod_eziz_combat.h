@@ -23,6 +23,7 @@ class VodEzizStateCombat : public StateCombat {
   virtual bool IsReplayed() const;  // true: when started again during time stop, only the motion restarts
   void ResetBackTime();
   void ClearBackTime();
+  bool CountBack();         // counts one step; true when the attack is over
   void ProtectForAWhile();  // makes her invincible for the time in the skill's row
   // Harms the targets `damageTime` times.
   void JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime);
