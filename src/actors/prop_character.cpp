@@ -2,6 +2,7 @@
 
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
+#include "actors/running_time.h"
 #include "actors/stopped_hit.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
@@ -60,7 +61,7 @@ void PropCharacter::OnDeactive() {
 }
 
 void PropCharacter::OnUpdate() {
-  if (!StoppedTime::IsOn()) liveTimeCount += FrameTime();
+  liveTimeCount += RunningStep(FrameTime());
   if (!autoDestroy || liveTime <= 0 || liveTimeCount <= liveTime) return;
   object().SetActive(false);
 }

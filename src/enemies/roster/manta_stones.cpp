@@ -1,6 +1,7 @@
 #include "enemies/roster/manta_stones.h"
 
 #include "actors/role_character.h"
+#include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "engine/animation/animator.h"
@@ -45,7 +46,7 @@ Routine StoneAttack::Deactive() {
   for (float time = 0; time < enemySkill.stayTime;) {
     co_await NextFrame{};
     if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
-    if (!StoppedTime::IsOn()) time += FrameTime();
+    time += RunningStep(FrameTime());
     if (time <= kLandingSeconds || !skillRange) continue;
     skillRange->Deactive();
     lands = true;

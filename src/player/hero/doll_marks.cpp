@@ -1,12 +1,12 @@
 #include "player/hero/doll_marks.h"
 
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
-#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -97,7 +97,7 @@ void DollExplodeRemain::OnDisable() {
 }
 
 void DollExplodeRemain::OnUpdate() {
-  const float step = StoppedTime::IsOn() ? 0 : FrameTime();
+  const float step = RunningStep(FrameTime());
   timeCount += step;
   harmInterval += step;
   if (timeCount >= activeTime) return object().SetActive(false);
