@@ -1,7 +1,5 @@
 #include "engine/core/reachable.h"
 
-#include <cxxabi.h>
-
 #include <typeindex>
 #include <unordered_map>
 
@@ -38,8 +36,6 @@ const std::unordered_map<std::string, Class>& classes() {
   return all;
 }
 
-void AddBase(Members& members, const std::type_info& base, std::ptrdiff_t offset);
-
 // A class's own members, then those of its bases.
 const Members& MembersOf(const std::type_info& type) {
   static std::unordered_map<std::type_index, Members> known;
@@ -47,20 +43,12 @@ const Members& MembersOf(const std::type_info& type) {
   Members members;
   if (const auto own = classes().find(lineage(type)[0]); own != classes().end())
     members = own->second.members;
-  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
-    AddBase(members, *single->__base_type, 0);
-  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
-    for (unsigned i = 0; i < several->__base_count; ++i)
-      if (const auto& base = several->__base_info[i]; !base.__is_virtual_p())
-        AddBase(members, *base.__base_type, base.__offset());
+  for (const BaseClass& base : basesOf(type))
+    for (Member member : MembersOf(*base.type)) {
+      member.offset += base.offset;
+      members.push_back(std::move(member));
+    }
   return known[type] = std::move(members);
-}
-
-void AddBase(Members& members, const std::type_info& base, std::ptrdiff_t offset) {
-  for (Member member : MembersOf(base)) {
-    member.offset += offset;
-    members.push_back(std::move(member));
-  }
 }
 
 const Member* Find(const Members& members, std::string_view name) {

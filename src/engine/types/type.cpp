@@ -21,17 +21,6 @@ std::vector<Description>& descriptions() {
   return all;
 }
 
-struct Registry {
-  std::unordered_map<std::string_view, const RecordType*> byName;
-};
-
-const std::type_info* directBase(const std::type_info& info) {
-  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&info)) return single->__base_type;
-  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&info))
-    return several->__base_count ? several->__base_info[0].__base_type : nullptr;
-  return nullptr;
-}
-
 }  // namespace
 
 namespace detail {
@@ -115,29 +104,29 @@ static std::string fullName(const std::type_info& info) {
   return detail::scriptName(text ? text.get() : info.name());
 }
 
-static Registry& registry() {
-  static Registry all = [] {
-    Registry r;
+static const std::unordered_map<std::string_view, const RecordType*>& typesByName() {
+  static const auto all = [] {
+    std::unordered_map<std::string_view, const RecordType*> types;
     for (const Description description : descriptions()) {
       const RecordType& type = description();
-      const bool added = r.byName.emplace(type.name, &type).second;
+      const bool added = types.emplace(type.name, &type).second;
       assert(added && "two classes of one name, or one class registered twice");
       (void)added;
     }
-    return r;
+    return types;
   }();
   return all;
 }
 
 const RecordType* findType(std::string_view name) {
-  const auto found = registry().byName.find(name);
-  return found == registry().byName.end() ? nullptr : found->second;
+  const auto found = typesByName().find(name);
+  return found == typesByName().end() ? nullptr : found->second;
 }
 
 const RecordType* findTypeByShortName(std::string_view name) {
   static const auto byShortName = [] {
     std::unordered_map<std::string_view, const RecordType*> all;
-    for (const auto& [full, type] : registry().byName) {
+    for (const auto& [full, type] : typesByName()) {
       const std::string_view whole = full;
       const auto [place, isNew] = all.emplace(whole.substr(whole.rfind('.') + 1), type);
       if (!isNew) place->second = nullptr;  // ambiguous: several classes have that name
@@ -190,14 +179,22 @@ const std::vector<std::string>& lineage(const std::type_info& type) {
   std::vector<std::string>& names = entry->second;
   if (!added) return names;
   names.push_back(fullName(type));
-  const auto add = [&](const std::type_info* base) {
-    const auto more = lineage(*base);
+  for (const BaseClass& base : basesOf(type)) {
+    const auto& more = lineage(*base.type);
     names.insert(names.end(), more.begin(), more.end());
-  };
-  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) add(single->__base_type);
-  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
-    for (unsigned i = 0; i < several->__base_count; ++i) add(several->__base_info[i].__base_type);
+  }
   return names;
+}
+
+std::vector<BaseClass> basesOf(const std::type_info& type) {
+  std::vector<BaseClass> bases;
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+    bases.push_back({single->__base_type, 0});
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    for (unsigned i = 0; i < several->__base_count; ++i)
+      if (const auto& base = several->__base_info[i]; !base.__is_virtual_p())
+        bases.push_back({base.__base_type, base.__offset()});
+  return bases;
 }
 
 std::vector<const RecordType*> allTypes() {
@@ -248,12 +245,9 @@ void RecordType::Complete() const {
     for (const Description description : descriptions()) all.emplace(*description().info_, &description());
     return all;
   }();
-  if (info_) {
-    for (const std::type_info* base = directBase(*info_); base && !base_; base = directBase(*base)) {
-      const auto found = byInfo.find(*base);
-      if (found != byInfo.end()) base_ = found->second;
-    }
-  }
+  if (info_)
+    for (auto bases = basesOf(*info_); !bases.empty() && !base_; bases = basesOf(*bases[0].type))
+      if (const auto found = byInfo.find(*bases[0].type); found != byInfo.end()) base_ = found->second;
   std::vector<Field> fields;
   if (base_)
     for (const Field& f : base_->Fields()) fields.push_back({f.name, f.type, f.offset});

@@ -274,6 +274,13 @@ struct MoreEnums {
 // The full names of a class and all its bases, nearest first, whether they are described or not.
 const std::vector<std::string>& lineage(const std::type_info& type);
 
+struct BaseClass {
+  const std::type_info* type;
+  std::ptrdiff_t offset;  // bytes from the beginning of the derived class
+};
+// The classes that this one names as its bases, described or not, except virtual ones.
+std::vector<BaseClass> basesOf(const std::type_info& type);
+
 // Base of every class that a file or another record can hold by reference.
 class Record : public std::enable_shared_from_this<Record>, public Lent {
  public:
