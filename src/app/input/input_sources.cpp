@@ -1,7 +1,6 @@
 #include "app/input/input_sources.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
@@ -132,9 +131,7 @@ std::string HandleInput::NameButtonsOfPS4(const std::string& text) {
   return named;
 }
 
-void HandleInput::Viberate(float left, float right) {
-  input::Vibrate(left, right, std::numeric_limits<float>::infinity());
-}
+void HandleInput::Viberate(float left, float right) { input::Vibrate(left, right); }
 
 // --- Touch controls
 

@@ -73,7 +73,6 @@ struct State {
   ByName<ButtonBinding> buttons;
 
   Vec2 vibration;
-  double vibrationEnd = 0;
 };
 
 State& state() {
@@ -223,9 +222,8 @@ void ListPointers() {
 
 void KeepVibrating() {
   State& s = state();
-  if (s.vibration == Vec2{}) return;
-  if (s.pads.empty() || World::Get().RealTime() >= s.vibrationEnd) s.vibration = {};
-  if (!s.pads.empty()) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
+  if (s.pads.empty()) s.vibration = {};
+  if (s.vibration != Vec2{}) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
 }
 
 // True when the event releases what was pressed in this frame: a touchpad's tap takes no time.
@@ -436,13 +434,11 @@ Event<const std::string&>& PadKindSet() {
   return set;
 }
 
-bool Vibrate(float slow, float fast, float seconds) {
+void Vibrate(float slow, float fast) {
   State& s = state();
-  if (s.pads.empty()) return false;
+  if (s.pads.empty()) return;
   s.vibration = {slow, fast};
-  s.vibrationEnd = World::Get().RealTime() + seconds;
   Rumble(s.pads.front().id, slow, fast);
-  return true;
 }
 
 Vec2 Vibration() { return state().vibration; }

@@ -109,9 +109,8 @@ std::vector<std::string> PadNames();
 // or to "" without one.
 void SetPadKind(const std::string& kind);
 Event<const std::string&>& PadKindSet();
-// Vibrates the first pad, in place of an earlier vibration; strengths 0..1 of its slow and fast motor.
-// Returns false without a pad.
-bool Vibrate(float slow, float fast, float seconds);
+// Vibrates the first pad until the next call; strengths 0..1 of its slow and fast motor.
+void Vibrate(float slow, float fast);
 Vec2 Vibration();  // the current strengths
 
 void Reset();  // everything released, no pads, no bindings

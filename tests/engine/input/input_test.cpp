@@ -156,12 +156,14 @@ TEST_F(Input, OnDesktopsAFingerActsAsTheMouse) {
 }
 
 TEST_F(Input, VibrationEnds) {
-  EXPECT_FALSE(input::Vibrate(1, 1, 1)) << "without a pad";
+  input::Vibrate(1, 1);
+  EXPECT_EQ(input::Vibration(), Vec2{}) << "without a pad";
   input::Send({.kind = On::PadAdded, .name = "Xbox"});
   Frame();
-  EXPECT_TRUE(input::Vibrate(0.5f, 0.25f, 0.015f));
+  input::Vibrate(0.5f, 0.25f);
   Frame();
   EXPECT_EQ(input::Vibration(), (Vec2{0.5f, 0.25f}));
+  input::Send({.kind = On::PadRemoved});
   Frame();
   EXPECT_EQ(input::Vibration(), Vec2{});
 }
@@ -192,7 +194,7 @@ TEST_F(Input, APadOfTheSystem) {
   EXPECT_TRUE(input::Pressed("LeftShoulder"));
   input::LoadBindings(R"({"deadZone": 0.2, "axes": {"Up": {"axis": "LeftY"}}, "buttons": {}})");
   EXPECT_EQ(input::Axis("Up"), 1) << "up is positive";
-  EXPECT_TRUE(input::Vibrate(1, 0, 10));
+  input::Vibrate(1, 0);
   EXPECT_EQ(slowMotor, 0xFFFF);
 
   SDL_JoystickClose(pad);
