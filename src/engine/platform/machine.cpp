@@ -1,5 +1,6 @@
 #include "engine/platform/machine.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -23,21 +24,15 @@ std::string SystemName(const utsname& kernel) {
 }
 
 std::string GraphicsName() {
-  constexpr unsigned kRenderer = 0x1F01;  // GL_RENDERER
-  using GetString = const char* (*)(unsigned);
-  if (!SDL_GL_GetCurrentContext()) return {};
-  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-  const char* name = getString ? getString(kRenderer) : nullptr;
-  return name ? name : "";
+  const GLubyte* name = SDL_GL_GetCurrentContext() ? glGetString(GL_RENDERER) : nullptr;
+  return name ? reinterpret_cast<const char*>(name) : "";  // null also from a context that was lost
 }
 
 int GraphicsMemory() {
   constexpr unsigned kDedicatedKilobytes = 0x9047;  // GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX
-  using GetInteger = void (*)(unsigned, int*);
   if (!SDL_GL_GetCurrentContext() || !SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info")) return 0;
   int kilobytes = 0;
-  if (const auto getInteger = reinterpret_cast<GetInteger>(SDL_GL_GetProcAddress("glGetIntegerv")))
-    getInteger(kDedicatedKilobytes, &kilobytes);
+  glGetIntegerv(kDedicatedKilobytes, &kilobytes);
   return kilobytes / 1024;
 }
 
