@@ -28,9 +28,3 @@ static void WriteCells(benchmark::State& state) {
   state.SetBytesProcessed(state.iterations() * file.size());
 }
 BENCHMARK(WriteCells)->Unit(benchmark::kMicrosecond);
-
-static void CopyCells(benchmark::State& state) {
-  const auto cells = data::ReadRecord<Cells>(CellFile(), "cells");
-  for (auto _ : state) benchmark::DoNotOptimize(data::CopyRecord(cells));
-}
-BENCHMARK(CopyCells)->Unit(benchmark::kMicrosecond);

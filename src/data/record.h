@@ -45,7 +45,6 @@ struct RecordError : std::runtime_error {
 void readRecord(std::string_view bytes, const std::string& file, QV::UBinder* binder,
                 const engine::Type& type, void* root);
 std::string writeRecord(const engine::Type& type, const void* root);
-void copyRecord(const engine::Type& type, const void* from, void* to);
 
 // A RecordError names the file, the class and the member. Without a binder, classes must come from the library that
 // WriteRecord names.
@@ -61,12 +60,10 @@ std::string WriteRecord(const T& root) {
   return writeRecord(engine::typeOf<T>(), &root);
 }
 
-// Same result as writing and reading: fields that are not stored have their default values in the copy.
+// Writes the record and reads it: fields that are not stored have their default values in the copy.
 template <class T>
-T CopyRecord(const T& root) {
-  T copy{};
-  copyRecord(engine::typeOf<T>(), &root, &copy);
-  return copy;
+std::shared_ptr<T> CopyRecord(const std::shared_ptr<T>& root) {
+  return root ? ReadRecord<std::shared_ptr<T>>(WriteRecord(root), "copy") : nullptr;
 }
 
 // Returns a readable text of any record file. Needs no classes of the game.

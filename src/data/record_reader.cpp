@@ -23,6 +23,29 @@ void Clear(const Type& type, void* at) {
     type.Assign(at, type.Make().get());
 }
 
+// Hash sets and dictionaries to be filled once their keys are complete.
+class Tables {
+ public:
+  // Returns a list for the table's entries.
+  void* Entries(const TableType& type, void* table) {
+    tables_.push_back({&type, table, type.entries.Make()});
+    return tables_.back().entries.get();
+  }
+  // Fills the newest table first, so that a table within another's entries is complete before these move.
+  void Fill() {
+    for (; !tables_.empty(); tables_.pop_back())
+      tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());
+  }
+
+ private:
+  struct Table {
+    const TableType* type;
+    void* table;
+    std::shared_ptr<void> entries;
+  };
+  std::vector<Table> tables_;
+};
+
 class Reader {
  public:
   Reader(std::string_view bytes, QV::UBinder* binder)

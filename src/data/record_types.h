@@ -1,8 +1,7 @@
-// Shared by the reader, the writer and the copier of records.
+// Shared by the reader and the writer of records.
 #pragma once
 
 #include <algorithm>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,11 +34,6 @@ inline const engine::Field* fieldOf(const engine::RecordType& type, std::string_
   return type.Find(base == storedName.npos ? storedName : storedName.substr(base + 1));
 }
 
-// True for numbers, texts and enumerations, which have neither references nor fields.
-inline bool isSimple(const engine::Type& type) {
-  return numberOfKind(type.kind) || type.kind == engine::Kind::Text || type.kind == engine::Kind::Enum;
-}
-
 // One step of reading or writing an object. Copies `size` bytes as they are; with size 0, handles a single field.
 struct Step {
   std::size_t offset = 0;
@@ -64,29 +58,6 @@ class Plan {
 
  private:
   std::vector<Step> steps_;
-};
-
-// Hash sets and dictionaries to be filled once their keys are complete.
-class Tables {
- public:
-  // Returns a list for the table's entries.
-  void* Entries(const engine::TableType& type, void* table) {
-    tables_.push_back({&type, table, type.entries.Make()});
-    return tables_.back().entries.get();
-  }
-  // Fills the newest table first, so that a table within another's entries is complete before these move.
-  void Fill() {
-    for (; !tables_.empty(); tables_.pop_back())
-      tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());
-  }
-
- private:
-  struct Table {
-    const engine::TableType* type;
-    void* table;
-    std::shared_ptr<void> entries;
-  };
-  std::vector<Table> tables_;
 };
 
 }  // namespace data

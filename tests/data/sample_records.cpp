@@ -38,7 +38,7 @@ void Release(const Type& type, void* from, std::vector<Held>& held) {
     case Kind::List:
     case Kind::Array: {
       const auto& list = static_cast<const ListType&>(type);
-      if (data::isSimple(list.element)) break;
+      if (data::numberOfKind(list.element.kind)) break;
       for (std::size_t i = 0; i < list.Count(from); ++i) Release(list.element, list.At(from, i), held);
       break;
     }

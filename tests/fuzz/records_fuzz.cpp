@@ -12,10 +12,9 @@ static void Read(const std::string& bytes) {
   } catch (const data::RecordError&) {
     return;
   }
-  // A record that was read must survive a copy, and writing and reading again.
-  Root copy = data::CopyRecord(root);
-  Root again = data::ReadRecord<Root>(data::WriteRecord(copy), "again");
-  for (Root* r : {&root, &copy, &again}) TakeApart(*r);
+  // A record that was read must survive writing and reading again.
+  Root again = data::ReadRecord<Root>(data::WriteRecord(root), "again");
+  for (Root* r : {&root, &again}) TakeApart(*r);
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
