@@ -353,8 +353,7 @@ class Reader {
 bool IsReplaceable(const Operation& one) {
   static const std::regex exposed("(QV|Lodra)::.*");
   static const std::regex internal(  // these classes are left out on purpose
-      ".*::(StateRow|StateTable|HotPatchCfg|EditorViewModel|LDUtils|AssetBundlePathResolver|"
-      "EditorModeAssetBundleLoader)::.*");
+      ".*::(StateRow|StateTable|HotPatchCfg|EditorViewModel|LDUtils|AssetBundlePathResolver)::.*");
   static const std::regex generic(R"(\bauto\b)");
   static const std::regex table(R"(const (\w*Table|std::vector<[\w:]*PhaseChange>)&)");
   if (one.name.find(':') == Text::npos || one.result.ends_with('~')) return false;
