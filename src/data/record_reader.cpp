@@ -23,29 +23,6 @@ void Clear(const Type& type, void* at) {
     type.Assign(at, type.Make().get());
 }
 
-// Hash sets and dictionaries to be filled once their keys are complete.
-class Tables {
- public:
-  // Returns a list for the table's entries.
-  void* Entries(const TableType& type, void* table) {
-    tables_.push_back({&type, table, type.entries.Make()});
-    return tables_.back().entries.get();
-  }
-  // Fills the newest table first, so that a table within another's entries is complete before these move.
-  void Fill() {
-    for (; !tables_.empty(); tables_.pop_back())
-      tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());
-  }
-
- private:
-  struct Table {
-    const TableType* type;
-    void* table;
-    std::shared_ptr<void> entries;
-  };
-  std::vector<Table> tables_;
-};
-
 class Reader {
  public:
   Reader(std::string_view bytes, QV::UBinder* binder)
@@ -61,7 +38,9 @@ class Reader {
       place_ = next.place;
       Store(next.item, *next.made.type, Address(*next.made.type, next.made.object));
     }
-    tables_.Fill();
+    // The newest table first, so that one within another's entries is complete before these move.
+    for (; !tables_.empty(); tables_.pop_back())
+      tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());
   }
 
   // Clears the records read before an error, so that references in circles do not keep them alive.
@@ -87,6 +66,11 @@ class Reader {
   struct TypePlan {
     const Type* type;
     Plan plan;
+  };
+  struct Table {
+    const TableType* type;
+    void* table;
+    std::shared_ptr<void> entries;
   };
   struct Waiting {
     Item item;
@@ -118,7 +102,7 @@ class Reader {
   std::unordered_map<const StoredClass*, const RecordType*> known_;
   std::unordered_map<std::int32_t, Made> made_;
   std::deque<Waiting> waiting_;  // created, but not filled yet
-  Tables tables_;
+  std::vector<Table> tables_;    // hash sets and dictionaries, to be filled once their keys are complete
 };
 
 void Reader::Next(Cursor& in, const StoredType& stored, const Type& type, void* to) {
@@ -164,7 +148,8 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
     case Kind::Dictionary: {
       if (!item.IsA(type.kind == Kind::Set ? kSet : kDictionary)) ThrowMismatch(item, type);
       const auto& table = static_cast<const TableType&>(type);
-      StoreElements(item, table.entries, tables_.Entries(table, to));
+      tables_.push_back({&table, to, table.entries.Make()});
+      StoreElements(item, table.entries, tables_.back().entries.get());
       break;
     }
     case Kind::Any:
