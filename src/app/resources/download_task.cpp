@@ -8,9 +8,8 @@ namespace QV {
 static std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
   constexpr HttpBounds kMemoryBounds{.bytes = 4 << 20, .seconds = 30};
   if (what._savePath.empty()) return HttpRequest::Get(what._url, kMemoryBounds);
-  const std::int64_t maxBytes = what.size > 0 ? what.size : kMaxPackageBytes;
   return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
-                               {.bytes = static_cast<std::size_t>(maxBytes)});
+                               {.bytes = static_cast<std::size_t>(kMaxPackageBytes)});
 }
 
 DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,

@@ -1,7 +1,6 @@
 // Downloads, as tasks of the task system.
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -14,7 +13,6 @@ namespace QV {
 struct DownloadParam {
   std::string _url;
   std::string _savePath;  // below the player's folder; empty: into memory
-  std::int64_t size = 0;  // greatest size in bytes; 0: unknown
 };
 
 // Begins the download when it is created.

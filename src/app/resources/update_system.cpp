@@ -235,7 +235,7 @@ void UpdateSystem::downloadUpdateResources(bool isDownload) {
   const std::string address = _resUrl + package._version + "/" + _packageName;
   QVLogger::Log("下载 " + address);
   TaskSystem::Get()->addTask(std::make_shared<DownloadFileTask>(
-      DownloadParam{address, FileOf(package), package._size},
+      DownloadParam{address, FileOf(package)},
       [this](auto request) { downloadUpdatePackageCallback(std::move(request)); },
       [this](float progress) { downloadSingleResProgressCallback(progress); }));
 }
