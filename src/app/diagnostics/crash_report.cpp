@@ -53,7 +53,7 @@ std::string QVCrashAgent::Form(const std::string& message, const std::string& st
 }
 
 void QVCrashAgent::Report(const std::string& message, const std::string& stack) {
-  if (!address_.empty()) HttpRequest::Post(address_, Form(message, stack));
+  if (!address_.empty()) HttpRequest::Report(address_, Form(message, stack));
 }
 
 void QVCrashAgent::SendNote() {

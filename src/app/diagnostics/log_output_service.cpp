@@ -51,7 +51,7 @@ void LogOutputService::HandleLog(const std::string& logString, const std::string
            Query(logString, NameCallers(stackTrace)));
 }
 
-void LogOutputService::SendData(const std::string& url) { HttpRequest::Get(url); }
+void LogOutputService::SendData(const std::string& url) { HttpRequest::Report(url); }
 
 void LogOutputService::LogInfo(const std::string& info, LogType logType) {
   if (logType == LogType::Error || logType == LogType::Warning || logType == LogType::Plain)

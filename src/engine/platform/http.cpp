@@ -143,6 +143,14 @@ std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::string 
   return request;
 }
 
+void HttpRequest::Report(std::string address, std::string form) {
+  constexpr std::size_t kMaxUnanswered = 50;
+  static std::vector<std::shared_ptr<HttpRequest>> unanswered;
+  std::erase_if(unanswered, [](const auto& request) { return request->done(); });
+  if (unanswered.size() >= kMaxUnanswered) return;
+  unanswered.push_back(form.empty() ? Get(std::move(address)) : Post(std::move(address), std::move(form)));
+}
+
 bool HttpRequest::Take(std::string_view bytes) {
   if (bounds_.bytes - taken_ < bytes.size()) return false;
   taken_ += bytes.size();

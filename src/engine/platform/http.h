@@ -31,6 +31,9 @@ class HttpRequest {
   static std::shared_ptr<HttpRequest> Download(std::string address, std::string file, HttpBounds bounds);
   // Sends the fields of a form: "name=value&…", values escaped.
   static std::shared_ptr<HttpRequest> Post(std::string address, std::string form);
+  // Sends a report, as a form if there is one; nobody waits for the answer. While the server leaves many reports
+  // unanswered, more are dropped: they would take all files that the system lets the game open. Main thread only.
+  static void Report(std::string address, std::string form = {});
   void Cancel();  // done soon after, with an error
 
   bool done() const { return done_; }
