@@ -73,6 +73,7 @@ class HttpThread {
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, 15L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // the end of a request does not wait for a silent name server
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, 30L);
     set(CURLOPT_TIMEOUT, request->bounds_.seconds);
