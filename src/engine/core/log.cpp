@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 
+#include <csignal>
 #include <cstdio>
 #include <mutex>
 #include <thread>
@@ -13,8 +14,11 @@ namespace engine {
 namespace {
 
 struct State {
-  // Each line is written at once, also into a file: a crash would lose the last ones.
-  State() { std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ); }
+  State() {
+    // Each line is written at once, also into a file: a crash would lose the last ones.
+    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
+    std::signal(SIGPIPE, SIG_IGN);  // the game goes on when the program that reads its output ends
+  }
 
   std::mutex mutex;
   std::vector<LogEntry> waiting;  // written by other threads, not yet delivered
