@@ -6,7 +6,9 @@
 #include <AL/alext.h>
 #include <alsa/asoundlib.h>
 
+#include <chrono>
 #include <deque>
+#include <limits>
 
 #include "engine/core/run.h"
 #include "engine/core/world.h"
@@ -88,7 +90,10 @@ class Mixer {
     snd_config_update_free_global();
     // Turns the mix down where several sounds are too loud together. Otherwise, some devices distort them.
     constexpr ALCint kAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    const auto begun = std::chrono::steady_clock::now();
     ALCdevice* device = alcOpenDevice(nullptr);
+    // A sound server that hangs stops the game for half a minute at each attempt: this one is the last.
+    const bool hangs = !device && std::chrono::steady_clock::now() - begun > std::chrono::seconds(5);
     if (device)
       Use(device, kAttributes);
     else if (!unheard_)
@@ -96,7 +101,7 @@ class Mixer {
     if (!device && !lost_) Log("There is no sound device; sounds play unheard.");
     lost_ = unheard_ = !device;
     constexpr float kRetrySeconds = 3;
-    wait_ = kRetrySeconds;
+    wait_ = hangs ? std::numeric_limits<float>::infinity() : kRetrySeconds;
   }
 
   void Pause(bool paused) {
@@ -163,7 +168,7 @@ class Mixer {
   }
 
   // Looks for another device when the last one was disconnected, as headphones can be, and again every few
-  // seconds until there is one.
+  // seconds until there is one or the sound server hangs.
   void LookForDevice(float seconds) {
     ALCint isThere = true;
     alcGetIntegerv(device_, ALC_CONNECTED, 1, &isThere);
