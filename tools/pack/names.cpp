@@ -8,7 +8,11 @@
 #include <vector>
 
 #include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
+#include "data/config/setup_config.h"
 #include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/items/strengthening.h"
 #include "data/record.h"
 #include "data/record_types.h"
@@ -16,7 +20,9 @@
 #include "data/story/mission_data.h"
 #include "data/tables/items.h"
 #include "data/tables/texts.h"
+#include "data/tables/world.h"
 #include "data/world/map_data.h"
+#include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "engine/core/log.h"
 #include "engine/core/value.h"
@@ -113,11 +119,15 @@ constexpr Reference kReferences[] = {
     {"MapDoor.missionRemoveTP", kMission, "", ','},
     {"MapDoor.missionCond", kMission, "", ','},
     {"NpcPosition.characterId", kModel},
+    {"NpcPosition.mapId", kRoom},
+    {"SecondMapNode.name", kEnglish},
+    {"SecondMapNode.triggerMovie", kScript},
     {"ItemData.itemId", kItem},
 
     // Talks and texts
     {"DialogTable.characterId", kCharacter},
     {"DialogTable.text", kEnglish},
+    {"DialogTable.movie", kScript, "", '|'},
     {"DialogOptionTable.dialogIdPre", kLine, "", ';'},
     {"DialogOptionTable.text", kEnglish},
     {"MurmurConditionTable.characterId", kCharacter},
@@ -145,8 +155,10 @@ constexpr Reference kReferences[] = {
     {"EquipTable.describeJS", kEnglish},
     {"EquipTable.describeKB", kEnglish},
     {"RecipeTable.id", kItem},
+    {"RecipeTable.name", kEnglish},
     {"RecipeTable.itemId", kItem},
     {"RecipeTable.cookingIdName", kItem, "", '|'},
+    {"AlchemyTable.name", kEnglish},
     {"AlchemyTable.alchemyId", kItem},
     {"AlchemyTable.costIdName", kItem, "", '|'},
     {"EquipStrengthen.name", kEnglish},
@@ -273,6 +285,8 @@ class NameCheck {
       for (const Row& row : references_) CheckReference(row, type, record);
       if (const auto* line = As<DialogTable>(type, record)) CheckLine(*line);
       if (const auto* answer = As<DialogOptionTable>(type, record)) CheckAnswer(*answer);
+      if (const auto* sound = As<AudioTable>(type, record))
+        Need("name", "Audio/*", sound->pathPrefix + "/" + sound->name + "." + sound->fileType);
       if (const auto* remark = As<MurmurConditionTable>(type, record))
         CheckChapters("chapter", remark->chapter);
       if (const auto* remark = As<MurmurRandomTable>(type, record)) CheckChapters("chapter", remark->chapter);
@@ -285,6 +299,7 @@ class NameCheck {
         Need("mapId", "MapTable.id", std::to_string(static_cast<int>(room->mapId)));
       CheckKind(type, record);
     });
+    if (assets_.contains("Scenes/GameScene")) CheckMembers();  // else only a part of a game is packed
   }
 
   void CheckLabels(const PackedFile& screen) {
@@ -470,6 +485,26 @@ class NameCheck {
     const Field* delay = type.Find("Delay");
     if (Value::Read(delay->type, delay->In(entry)).As<float>() > kMaxSeconds)
       Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
+  }
+
+  // Chapters and lessons have no tables: the game finds their names, and the pictures of lessons, by these members.
+  void CheckMembers() {
+    file_ = "src/data/enums/story.h";
+    place_ = "EChapter";
+    for (const auto& [name, number] : enumNames(QV::EChapter{}).Members()) Need(name, kEnglish, name);
+    file_ = "src/data/enums/screens.h";
+    place_ = "EGameGuide";
+    QV::QVConfig::setupConfig = std::make_shared<QV::SetupConfig>();
+    for (const auto& [name, number] : enumNames(QV::EGameGuide{}).Members()) {
+      if (number == 0) continue;
+      Need(name, kEnglish, name);
+      for (const int device : {0, 1, 2}) {  // keys, pad, touch
+        QV::QVConfig::handlerActive = device == 1;
+        QV::QVConfig::setupConfig->mobileMode = device == 2;
+        const std::string picture = QV::QVConfig::GetGuideTexturePath(static_cast<QV::EGameGuide>(number));
+        if (!picture.empty()) Need(name, "*", engine::NormalPath(picture));
+      }
+    }
   }
 
   void CheckSteps(const QV::EquipStrengthenConfig& weapon) const {

@@ -108,10 +108,15 @@ class Story {
       const auto before = QV::Split(answer->dialogIdPre, ';');
       if (std::ranges::find(before, std::to_string(id)) == before.end()) continue;
       said.answers.insert(answer->id);
-      const auto leads =
-          QV::Split(answer->dialogIdNext, ',');  // "20" leads to line 20, "1,20" to its answers
-      Say(QV::ParseNumber<std::uint32_t>(leads[leads[0] == "1" && leads.size() > 1]).value_or(0), said);
+      Say(LineAfter(*answer), said);
     }
+  }
+
+  // The line to which an answer leads, or whose answers it opens; 0 if there is none.
+  std::uint32_t LineAfter(const DialogOptionTable& answer) const {
+    const auto leads = QV::Split(answer.dialogIdNext, ',');  // "20" leads to line 20, "1,20" to its answers
+    const auto line = QV::ParseNumber<std::uint32_t>(leads[leads[0] == "1" && leads.size() > 1]).value_or(0);
+    return lines_.contains(line) ? line : 0;
   }
 
   Said WhatIsSaid(const Task& task) const {
@@ -273,6 +278,7 @@ class Story {
             else if (list == &way.next)
               before[id].push_back(mission.get());
         if (way.fixedMov) CheckEnd(way.fixedMov->eventName);
+        if (way.fixedMov) CheckAnswer(*mission, way);
       }
     }
     if (!oneByOne || group.missionList.empty()) return;
@@ -309,6 +315,19 @@ class Story {
       Fault(mission, "needs a talk that task " + std::to_string(early->tid) +
                          " can have before it, and only once: let that wait for 完成任务 " +
                          std::to_string(before[0]->id));
+  }
+
+  // A talk of the mission's script and the line after the answer would come at the same time: only one would be seen.
+  void CheckAnswer(const Mission& mission, const QV::MissionFinish& way) const {
+    Said said;
+    Play(way.fixedMov->eventName, said);
+    if (said.lines.empty()) return;
+    for (const MissionCondition& condition : way.conditionList)
+      for (const auto& answer : answers_)
+        if (condition.dialogType == QV::EDialogType::对话选项 && answer->id == condition.dialogOrOptionId &&
+            LineAfter(*answer))
+          Fault(mission, "plays a talk after answer " + std::to_string(answer->id) +
+                             ", which leads to another line: wait for the end of that line instead");
   }
 
   // The script at the end of a mission must not end with a delayed talk: the player could leave the room before it.
