@@ -8,7 +8,9 @@ namespace QV {
 
 MEMBERS_OF(ECharacterType, None = 0, 英雄, Npc, 敌人, 物件, 资源点, 出入口, 道具)
 
-// People of the town: 100 to 999.
+// People of the town: 100 to 999. Each has rows in CharacterTable and NPCTable, a template, a figure, a portrait
+// (Texture/立绘表情), a picture in the codex (Texture/图鉴) and places (Data/npc.gdata.json), and comes once a mission has
+// him in its characterListOpen.
 MEMBERS_OF(ENpcId, None = 0, 老头 = 101, 凯夏 = 102, 米斯特 = 106, 比陶 = 107, 比斯特 = 109, 马尔科 = 110,
            德尼 = 112, 码头工人3 = 124, 凡妮莎 = 127, 雉 = 130, 酒鬼 = 164, 岚烟街人群 = 901)
 

@@ -5,7 +5,8 @@
 
 namespace QV {
 
-// A member's name is that of the map's asset and files.
+// A member's name is that of the map's asset and files. Its number decides the region, and thereby how the room looks
+// and sounds: see ID_KINDS in framework/helper/qv_helper.h.
 MEMBERS_OF(EGameMap, None = 0, 生活区, 关卡1_1 = 11, 关卡1_2, 关卡1_3, 关卡1_4, 关卡1_5, 关卡1_6, 关卡1_7,
            关卡1_9 = 19, 关卡1_10, 关卡2_1 = 31, 关卡2_2, 关卡2_3, 关卡2_4, 关卡2_5, 关卡2_6, 关卡2_7,
            关卡2_8, 关卡2_9, 关卡2_10, 关卡3_1 = 51, 下水道码头, 城镇广场 = 101, 码头, 岚烟街, 海滩,

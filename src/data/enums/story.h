@@ -5,6 +5,8 @@
 
 namespace QV {
 
+// Each chapter has a flow and a mission file in content/Data/Tasks. An event script with the operation 进入下一章 begins
+// the next chapter. Let a talk play that script: games saved earlier get new talks, but no new tasks of the type 流程.
 MEMBERS_OF(EChapter, 序章 = 0, 第一章, 第二章, 第三章)
 MEMBERS_OF(ETimePeriod, None = 0, 白天, 夜晚)
 
