@@ -377,17 +377,21 @@ void EnemyService::BeAimed(Enemy* enemy) {
 
 // --- Mouse and touch
 
+static Enemy* EnemyAt(Vec2 pixel) {
+  const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
+  const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
+  return enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front());
+}
+
 void EnemyService::OnUpdate() {
   if (enemyList.empty() && goldenSnitchList.empty()) return;
-  const auto at = [](Vec2 pixel) -> Enemy* {
-    const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
-    const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
-    return enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front());
-  };
-  if (!QVConfig::IsTouchMode()) return Point(at(input::MousePosition()));
+  if (!QVConfig::IsTouchMode()) return Point(EnemyAt(input::MousePosition()));
   for (const input::Pointer& finger : input::Touches())
-    if (Enemy* enemy = finger.pressed && !pointers::FrontAt(finger.position) ? at(finger.position) : nullptr)
-      enemy->TouchBeTarget();
+    if (finger.pressed && !pointers::FrontAt(finger.position)) Touch(finger.position);
+}
+
+void EnemyService::Touch(Vec2 pixel) {
+  if (Enemy* enemy = EnemyAt(pixel)) enemy->TouchBeTarget();
 }
 
 // While R is held, marks the enemy as a possible target.

@@ -1,5 +1,6 @@
 #include "app/input/touch_joystick_move.h"
 
+#include "enemies/enemy_service.h"
 #include "engine/ui/screen_root.h"
 
 namespace QV {
@@ -36,12 +37,13 @@ void TouchJoystickMove::Follow(const Contact& contact) {
   if (joystick) joystick->Follow(contact);
 }
 
-// A tap does not move a character: it goes to the door's icon or the person under the stick's area.
+// A tap does not move a character: it goes to the door's icon, the person or the enemy under the stick's area.
 void TouchJoystickMove::TapWorld() {
   const Vec2 pixel = pointers::Current().pixel;
   if (OtherControlAt(pixel)) return;
   for (PointerTarget* target : pointers::At(pixel))
     if (!target->object().InParents<ScreenRoot>()) return target->Send(PointerEvent::Click);
+  EnemyService::Instance()->Touch(pixel);
 }
 
 void TouchJoystickMove::OnDisable() {

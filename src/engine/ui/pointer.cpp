@@ -220,7 +220,8 @@ Rect PointerTarget::Area() const {
 }
 
 bool PointerTarget::Contains(Vec3 world) const {
-  return !IsFlat(object()) && Area().Contains(object().ToLocal(world).XY());
+  const Rect area = Area();
+  return area.width > 0 && !IsFlat(object()) && area.Contains(object().ToLocal(world).XY());
 }
 
 bool PointerTarget::IsPressed() const {

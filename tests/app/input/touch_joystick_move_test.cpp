@@ -36,6 +36,7 @@ TEST_F(TouchJoystickMoveTest, TheStickComesToTheFinger) {
   Finger(On::TouchDown, {-400, 100});
   EXPECT_NEAR(Distance(Place(), {-400, 100}), 0, 0.1);
   EXPECT_EQ(stick->value(), Vec2{});
+  EXPECT_FALSE(stick->object().Get<PointerTarget>()->Contains(stick->object().position())) << "it takes taps";
   Finger(On::TouchMove, {-350, 100});
   EXPECT_NEAR(input::Held("TouchStickX") ? stick->value().x : 0, 0.5, 0.01);
   Finger(On::TouchDown, {-700, 0}, 1);  // a second finger has no effect
