@@ -338,6 +338,7 @@ bool IsControl(std::string_view name) { return state().controls.contains(name); 
 bool Held(std::string_view control) { return Get(control).value != 0; }
 bool Pressed(std::string_view control) { return Get(control).pressed; }
 bool Released(std::string_view control) { return Get(control).released && !state().cancelled; }
+bool Cancelled() { return state().cancelled; }
 
 bool AnyPressed() {
   const State& s = state();

@@ -57,6 +57,7 @@ bool Held(std::string_view control);
 // the press.
 bool Pressed(std::string_view control);
 bool Released(std::string_view control);
+bool Cancelled();   // true in the frame in which AllCancelled has ended all presses
 bool AnyPressed();  // any key, button or touch
 bool AnyPadButtonHeld();
 // Ends all presses of keys and buttons in this frame, so that none of them acts twice.

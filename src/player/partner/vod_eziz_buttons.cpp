@@ -9,6 +9,7 @@
 #include "data/enums/states.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
+#include "engine/input/input.h"
 #include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
@@ -78,7 +79,7 @@ void VodEziz::HandleRestInput() {
   }
   if (!std::exchange(crossYFlag, false)) return;
   crossYCount = 0;
-  if (!std::exchange(chatActive, false)) {
+  if (!std::exchange(chatActive, false) && !input::Cancelled()) {
     if (sequentState == kResting) {
       GetUp();
     } else if (MapMgr::currentMapType == EMapType::副本) {
