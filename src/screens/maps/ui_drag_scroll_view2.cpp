@@ -10,12 +10,13 @@ namespace QV {
 
 namespace {
 
-constexpr float kZoomStep = 0.49f;     // change of scale for a wheel's turn of 1
-constexpr float kNotchTurn = 0.1f;     // wheel's turn for one notch
-constexpr float kPinchTurn = 1;        // wheel's turn for fingers that move a screen's height apart
-constexpr float kMaxStep = 54;         // units per frame
-constexpr float kMomentumLeft = 0.9f;  // share of the momentum that is left after a frame
-constexpr float kReturnShare = 0.2f;   // share of the way back per frame
+constexpr float kZoomStep = 0.49f;       // change of scale for a wheel's turn of 1
+constexpr float kNotchTurn = 0.1f;       // wheel's turn for one notch
+constexpr float kPinchTurn = 1;          // wheel's turn for fingers that move a screen's height apart
+constexpr float kPinchDistance = 0.04f;  // part of the screen's height; less is a tap beside a resting thumb
+constexpr float kMaxStep = 54;           // units per frame
+constexpr float kMomentumLeft = 0.9f;    // share of the momentum that is left after a frame
+constexpr float kReturnShare = 0.2f;     // share of the way back per frame
 constexpr float kGlideSeconds = 0.5f;
 
 Vec2 VisibleSize() {
@@ -114,15 +115,20 @@ bool UIDragScrollView2::Turn(float wheelNotches) {
   return true;
 }
 
+bool UIDragScrollView2::IsPinched() const { return pinched_; }
+
 bool UIDragScrollView2::Pinch() {
   std::vector<Vec2> fingers;
   for (const input::Pointer& pointer : input::Pointers())
     if (pointer.id >= 0 && pointer.held) fingers.push_back(pointer.position);
+  if (fingers.empty()) pinched_ = false;
   const float before = std::exchange(fingersApart_, 0);
   const ScreenRoot* root = ScreenRoot::Get();
   if (fingers.size() != 2 || !root) return false;
   fingersApart_ = std::max(Distance(fingers[0], fingers[1]), 1.0f);
   momentum_ = {};
+  if (before == 0) pinchStart_ = fingersApart_;
+  pinched_ |= std::abs(fingersApart_ - pinchStart_) > kPinchDistance * ScreenSize().y;
   if (before > 0)
     Zoom((fingersApart_ - before) / ScreenSize().y * kPinchTurn,
          root->FromPixel((fingers[0] + fingers[1]) / 2));

@@ -35,6 +35,7 @@ class UIDragScrollView2 : public Component, public PointerFollower {
 
   void Follow(const Contact& contact) override;
   bool Turn(float wheelNotches) override;
+  bool IsPinched() const;  // true until the fingers that have zoomed are lifted: they choose nothing
 
   void OnCreate() override;
   void OnLateUpdate() override;
@@ -47,9 +48,10 @@ class UIDragScrollView2 : public Component, public PointerFollower {
   Routine DelayMoveMapCenter(Vec3 point);
 
   RoutineSlot glide_;
-  bool enable = true, held_ = false;
+  bool enable = true, held_ = false, pinched_ = false;
   Vec2 momentum_;           // units per frame
   float fingersApart_ = 0;  // pixels; 0 without two fingers
+  float pinchStart_ = 0;    // how far they were apart at first
   static const PerRun perRun_;
 };
 

@@ -272,7 +272,8 @@ void UISecondMap::Back() {}
 void UISecondMap::Trigger(Object* obj) {
   PATCHABLE(UISecondMap::Trigger, obj);
   auto* node = obj->Get<SecondMapNodeView>();
-  if (node && CanBeAnswered() && !QVConfig::edittingSecondMap) node->Click();
+  const bool chooses = CanBeAnswered() && !dragScrollView->IsPinched() && !QVConfig::edittingSecondMap;
+  if (node && chooses) node->Click();
 }
 
 void UISecondMap::OnFocus(Object* obj, bool isFocus, bool pickOn) {
