@@ -377,21 +377,23 @@ void EnemyService::BeAimed(Enemy* enemy) {
 
 // --- Mouse and touch
 
-static Enemy* EnemyAt(Vec2 pixel) {
-  const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
+// Returns the nearest one within `reach`.
+static Enemy* EnemyAt(Vec2 pixel, float reach) {
+  const auto hits = CastCircle(QVConfig::ChangeScreenWordPos(pixel).XY(), reach);
   const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
   return enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front());
 }
 
 void EnemyService::OnUpdate() {
   if (enemyList.empty() && goldenSnitchList.empty()) return;
-  if (!QVConfig::IsTouchMode()) return Point(EnemyAt(input::MousePosition()));
+  if (!QVConfig::IsTouchMode()) return Point(EnemyAt(input::MousePosition(), 0));
   for (const input::Pointer& finger : input::Touches())
     if (finger.pressed && !pointers::FrontAt(finger.position)) Touch(finger.position);
 }
 
 void EnemyService::Touch(Vec2 pixel) {
-  if (Enemy* enemy = EnemyAt(pixel)) enemy->TouchBeTarget();
+  constexpr float kReach = 0.5f;  // enemies are narrower than thumbs
+  if (Enemy* enemy = EnemyAt(pixel, kReach)) enemy->TouchBeTarget();
 }
 
 // While R is held, marks the enemy as a possible target.

@@ -65,7 +65,7 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void BeAimed(Enemy* enemy);  // remembers the hero's target
 
   void OnUpdate() override;
-  void Touch(Vec2 pixel);  // the partner attacks the enemy there, if any
+  void Touch(Vec2 pixel);  // the partner attacks the enemy there or beside it, if any
 
  private:
   bool FirstBatchEnemy(bool revisit);  // returns true when there is a second batch
