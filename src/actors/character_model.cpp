@@ -32,6 +32,7 @@ std::string MotionName(int characterId, int motion) {
 }  // namespace
 
 void CharacterModel::Init(Character& owner) {
+  if (character) return;
   character = &owner;
   animator = object().Get<Animator>();
   if (animator) animator->time = AnimationTime::Physics;
@@ -39,8 +40,6 @@ void CharacterModel::Init(Character& owner) {
   modelScale = object().localScale().y;
   mainSprite = object().Find<SpriteRenderer>("帧");
   if (mainSprite) defaultMaterial = mainSprite->material;
-  if (animator && halts_) animator->speed = 0;  // it was made during a time stop
-  if (const auto gray = looks_[static_cast<std::size_t>(Look::Gray)]) Wear(Look::Gray, gray);
   RefreshSprite();
 }
 

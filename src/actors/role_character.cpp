@@ -90,7 +90,10 @@ void RoleCharacter::LoadModel() {
   made->SetLocalRotation({});
   for (auto* picture : made->InChildren<Renderer>(true)) picture->object().layer = Layer("Role");
   characterModel = made->Get<CharacterModel>();
-  if (!characterModel || !bottomShadow || !IsLampLit()) return;
+  if (!characterModel) return;
+  characterModel->Init(*this);
+  characterModel->UpdateShader();  // for the first picture, which is drawn before OnStart
+  if (!bottomShadow || !IsLampLit()) return;
   if (auto* shadow = bottomShadow->Get<SpriteRenderer>()) shadow->color = kIndoorShadow;
 }
 
