@@ -38,8 +38,9 @@ class Operation {
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
   std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
-  // Checks what a replacement returns, and turns false into null. Null when any result will do.
-  using Accepts = bool(Value& answer);
+  // Checks what a replacement returns, and turns false into null. Tells what is wanted instead; an empty text
+  // when the answer fits. Null when any result will do.
+  using Accepts = std::string(Value& answer);
   Accepts* const accepts;
   const std::type_info* const owner;  // the class; null for static operations and constructors
 
@@ -127,20 +128,25 @@ Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
 // How Operation::accepts checks a result of type R. Callers use a returned object without a test, so a script
 // must return one; to return none on purpose, it returns false.
 template <class R>
-constexpr Operation::Accepts* acceptsObject() {
+constexpr Operation::Accepts* acceptsResult() {
   using Plain = std::remove_cvref_t<R>;
   if constexpr (std::is_void_v<R>)
     return nullptr;
   else if constexpr (isObjectReference<R>)
-    return [](Value& answer) { return answer.Holds<R>(); };
+    return [](Value& answer) -> std::string { return answer.Holds<R>() ? "" : "an object"; };
   else if constexpr (requires(const Plain& object) { object == nullptr, object ? 1 : 0; })
-    return [](Value& answer) {
-      if (!answer.IsFalse()) return answer.Holds<R>();
+    return [](Value& answer) -> std::string {
+      if (!answer.IsFalse()) return answer.Holds<R>() ? "" : "an object, or false for none";
       answer = nullptr;
-      return true;
+      return "";
     };
+  else if constexpr (!std::is_copy_constructible_v<Plain>)
+    return nullptr;  // a routine
   else
-    return nullptr;
+    return [](Value& answer) -> std::string {
+      Plain content{};
+      return answer.To(content) ? "" : nativeType<Plain>().name;
+    };
 }
 
 // Makes a Value for an argument or result; objects are passed by reference instead of copied.
@@ -186,7 +192,7 @@ struct Slot {
   using Parts = Callee<decltype(Function)>;
   [[gnu::noinline]] static Operation Make() {
     return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>,
-                         Parts::kPointers & ~MaybeNull, acceptsObject<typename Parts::Result>(),
+                         Parts::kPointers & ~MaybeNull, acceptsResult<typename Parts::Result>(),
                          Parts::kOwner);
   }
   static inline Operation operation = Make();

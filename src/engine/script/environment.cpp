@@ -74,23 +74,25 @@ int MakeRoutine(lua_State* L) {
 
 // --- Replacing
 
+// The function's file and line.
+std::string PlaceOf(const Function& function) {
+  const auto lua = function->Lua();
+  if (!lua) return "";
+  const Stack stack(lua->state());
+  lua_Debug info;
+  function->Push(stack.L);
+  lua_getinfo(stack.L, ">S", &info);
+  return std::string(info.short_src) + ":" + std::to_string(info.linedefined);
+}
+
 // Logs that another script's function no longer runs. A script that replaces its own function, or restores the operation
 // first, means to do so.
 void TellOfTwo(const Operation& operation, const Function& before, const Function& now) {
-  const auto lua = now->Lua();
-  if (!lua || before->Lua() != lua) return;
-  const Stack stack(lua->state());
-  lua_Debug one, other;
-  before->Push(stack.L);
-  lua_getinfo(stack.L, ">S", &one);
-  now->Push(stack.L);
-  lua_getinfo(stack.L, ">S", &other);
-  if (std::string_view(one.source) == other.source) return;
-  const auto place = [](const lua_Debug& of) {
-    return std::string(of.short_src) + ":" + std::to_string(of.linedefined);
-  };
-  LogWarning("two scripts replace " + operation.name + ": the function at " + place(other) +
-             " runs now, the one at " + place(one) + " no longer");
+  if (before->Lua() != now->Lua()) return;
+  const std::string one = PlaceOf(before), other = PlaceOf(now);
+  if (one.substr(0, one.rfind(':')) == other.substr(0, other.rfind(':'))) return;
+  LogWarning("two scripts replace " + operation.name + ": the function at " + other +
+             " runs now, the one at " + one + " no longer");
 }
 
 class ScriptPatch : public Patch {
@@ -128,7 +130,7 @@ class ScriptPatch : public Patch {
       LogError(operation.name + " is replaced no more.");
       Set(operation, whose, nullptr);
     }
-    if (result && Accepts(operation, *result, running.original)) return std::move(*result);
+    if (result && Accepts(operation, *result, running.original, function)) return std::move(*result);
     // The original takes over, but it never runs twice for one call.
     if (running.original) return std::move(*running.original);
     return wasThere && !IsThere(arguments) ? Value() : operation.CallOriginal(arguments);
@@ -159,12 +161,14 @@ class ScriptPatch : public Patch {
     for (std::size_t i = 0; i < arguments.size(); ++i)
       if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
   }
-  static bool Accepts(const Operation& operation, Value& answer, const std::optional<Value>& original) {
-    if (!operation.accepts || operation.accepts(answer)) return true;
+  static bool Accepts(const Operation& operation, Value& answer, const std::optional<Value>& original,
+                      const Function& function) {
+    const std::string wanted = operation.accepts ? operation.accepts(answer) : "";
     const bool isOriginal = answer.Empty() && original && original->Empty();
-    if (!isOriginal)
-      LogOnce(operation.name + " has to return an object. The original's is taken; false would mean none.");
-    return isOriginal;
+    if (wanted.empty() || isOriginal) return true;
+    LogOnce(PlaceOf(function) + ": " + operation.name + " has to return " + wanted + ", not " +
+            answer.TypeName() + ". The original's result is taken.");
+    return false;
   }
   const Functions functions_;
   Operation& operation_;

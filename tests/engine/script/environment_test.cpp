@@ -570,6 +570,7 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
     take = patch("testscript.Fighter", "Take", function(self, item) take(self, item) error("late") end)
     patch("testscript.Fighter", "MakePocket", function(self, size) if size < 0 then return false end end)
     patch("testscript.Fighter", "Format", function(text) while true do end end)
+    patch("testscript.Fighter", "Log", function(self) return 5 end)
     patch("testscript.Fighter", "Fade", function(self) return self.hp.x.y end)
     local fighter = engine.Find("fighter"):Get("testscript.Fighter")
     fighter:Listen(function(n) if n == 0 then error("zero") end return n + 1 end))");
@@ -587,6 +588,8 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   EXPECT_EQ(fighter->MakePocket(3)->size, 3);  // the patch returned no object: the original runs
   EXPECT_THAT(logged, testing::HasSubstr("testscript.Fighter.MakePocket has to return an object"));
   EXPECT_EQ(fighter->MakePocket(-1), nullptr);
+  EXPECT_EQ(fighter->Log(), "fade1d");
+  EXPECT_THAT(logged, testing::HasSubstr("test.lua:8: testscript.Fighter.Log has to return text, not int64"));
   EXPECT_EQ(Fighter::Format("a") + Fighter::Format("b"), "<a><b>");
   EXPECT_THAT(logged, testing::HasSubstr("Format is replaced no more"));
   EXPECT_EQ(fighter->listener(4), 5);
