@@ -296,15 +296,22 @@ int SetInScope(lua_State* L) {
   return 0;
 }
 
-// Makes the table on top of the stack find the names of the scope.
+// Makes the table on top of the stack find the names of the scope. Those found once are in a table behind it, so
+// that setting one still calls SetInScope.
 void OpenScope(lua_State* L, const std::string& name) {
-  constexpr luaL_Reg kMethods[] = {{"__index", entry<FindInScope>},
-                                   {"__newindex", entry<SetInScope>},
-                                   {"__call", entry<New>},
-                                   {nullptr, nullptr}};
+  constexpr luaL_Reg kFind[] = {{"__index", entry<FindInScope>}, {nullptr, nullptr}};
+  constexpr luaL_Reg kMethods[] = {
+      {"__newindex", entry<SetInScope>}, {"__call", entry<New>}, {nullptr, nullptr}};
+  const auto pushMethods = [&](const luaL_Reg* methods) {
+    lua_newtable(L);
+    lua_pushstring(L, name.c_str());
+    luaL_setfuncs(L, methods, 1);
+  };
+  pushMethods(kMethods);
   lua_newtable(L);
-  lua_pushstring(L, name.c_str());
-  luaL_setfuncs(L, kMethods, 1);
+  pushMethods(kFind);
+  lua_setmetatable(L, -2);
+  lua_setfield(L, -2, "__index");
   lua_setmetatable(L, -2);
 }
 

@@ -519,7 +519,8 @@ TEST_F(Scripts, MakeObjectsAndWriteIntoArguments) {
 TEST_F(Scripts, HearOfWrongNames) {
   EXPECT_THAT(ErrorOf("testscript.Guard()"), testing::HasSubstr("cannot be made"));
   EXPECT_THAT(ErrorOf("testscript.State.mode = 1"), testing::HasSubstr("State has no mode"));
-  EXPECT_THAT(ErrorOf("testscript.Trade.Pay = print"), testing::HasSubstr("Trade has no Pay to set"));
+  EXPECT_THAT(ErrorOf("local known = testscript.Trade.Pay testscript.Trade.Pay = print"),
+              testing::HasSubstr("Trade has no Pay to set"));
   EXPECT_THAT(ErrorOf("return testscript.EHero['浮叶']"),
               testing::HasSubstr("there is no testscript.EHero.浮叶"));
 }
