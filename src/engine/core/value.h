@@ -179,7 +179,8 @@ class Value {
       return result;
     }
   }
-  // Like As, but always throws Misfit when the content does not fit. An empty value still gives T's default.
+  // Like As, but always throws Misfit when the content does not fit. An empty value still gives T's default,
+  // except for numbers.
   template <class T>
   [[gnu::noinline]] Taken<T> Expect() const {  // one copy for each type, not one in each operation
     using Plain = std::remove_cvref_t<T>;
@@ -188,7 +189,9 @@ class Value {
       ThrowMisfit(typeName<Plain>());
     } else {
       Plain result{};
-      if (!Empty() && !To(result)) ThrowMisfit(typeName<Plain>());
+      constexpr bool isNumber =
+          (std::is_arithmetic_v<Plain> && !std::is_same_v<Plain, bool>) || std::is_enum_v<Plain>;
+      if ((!Empty() || isNumber) && !To(result)) ThrowMisfit(typeName<Plain>());
       return result;
     }
   }

@@ -20,7 +20,10 @@ dofile, loadfile = nil, nil
 package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, nil, nil
 package.searchers = {package.searchers[1], loadModule}
 
-wait = coroutine.yield
+function wait(...)
+  if not coroutine.isyieldable() then error("only a routine can wait", 2) end
+  return coroutine.yield(...)
+end
 function nextFrame() wait() end
 function fixedStep() wait("step") end
 function endOfFrame() wait("end") end
@@ -184,17 +187,21 @@ int PatchOperation(lua_State* L) {
   // A static operation does not know for which class it is called.
   std::erase_if(operations, [&](const Operation* o) { return !o->replaceable || (inherits && !o->owner); });
   Function function;
+  std::string fault = "there is no such operation to replace: " + owner + "." + name;
   if (!lua_isnil(L, 3)) {
     luaL_checktype(L, 3, LUA_TFUNCTION);
     lua_Debug info;
     lua_pushvalue(L, 3);
     lua_getinfo(L, ">u", &info);
-    if (operations.size() > 1 && !info.isvararg)
+    if (operations.size() > 1 && !info.isvararg) {
+      fault = wrongCount(operations, info.nparams);
       std::erase_if(operations, [&](const Operation* o) { return o->parameters != info.nparams; });
+    }
     function = std::make_shared<const Reference>(L);
   }
   if (operations.empty()) {  // only logged, so that the rest of an older script still runs
-    LogError("there is no such operation to replace: " + owner + "." + name);
+    luaL_where(L, 1);
+    LogError(lua_tostring(L, -1) + fault);
     return 0;
   }
   for (Operation* operation : operations) ScriptPatch::Set(*operation, whose, function);
@@ -247,15 +254,17 @@ int New(lua_State* L) {
   const std::shared_ptr<void> made = type && byFields ? type->Make() : nullptr;
   if (!made && pushOperations(L, findOperations(name + ".new"))) {
     lua_replace(L, 1);
-    lua_call(L, lua_gettop(L) - 1, 1);
-    return 1;
+    if (lua_pcall(L, lua_gettop(L) - 1, 1, 0) == LUA_OK) return 1;
+    throw std::runtime_error(lua_tostring(L, -1));  // the script's line is added here
   }
-  if (!made) throw std::runtime_error(name + " cannot be made");
+  const char* const kByFields = " is made of its fields by name";
+  if (!made)
+    throw std::runtime_error(name + (type && !byFields && type->Make() ? kByFields : " cannot be made"));
   const Value fields = toValue(L, 2);
   if (fields.fields())
     for (const auto& [key, value] : **fields.fields()) Fill(*type, made.get(), key, value);
   else if (!fields.Empty() && !(fields.list() && (*fields.list())->empty()))  // QV.ItemData{}
-    throw Misfit(name + " is made of its fields by name");
+    throw Misfit(name + kByFields);
   pushValue(L, Value::Read(*type, made.get(), made));
   return 1;
 }

@@ -16,6 +16,7 @@
 //   self:Run(routine(function() wait(1) end))            -- starts one on a component
 //
 //   players:AddExp(3)  QV.QVHelper.BoldText("…")         -- operations, static ones too
+//   if QV.QVConfig.IsTouchMode() then … end              -- without its brackets it would always be true
 //   item.num = item.num + 1                              -- described fields, and all other members in headers:
 //   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static members belong to the class
 //   local spins, way, angle = object:IsSpinning(0, 0)    -- the result, then the arguments it has written into
@@ -31,15 +32,15 @@
 // Of several scripts that replace the same operation, the last one wins, and the log names both.
 // For an overloaded operation, the function replaces the overloads with as many parameters as it has itself.
 // A function with ... replaces all of them; `original` then always calls the overload that the game called.
-// When the function fails, or returns nil where an object is wanted, the original runs instead, unless the
+// When the function fails, or returns something that does not fit, the original runs instead, unless the
 // function has called it already. A routine that fails after its first wait just ends. To return no object on
 // purpose, return false.
 //
 // Pass every argument, even where C++ has a default. Numbers, texts and tables are passed as copies; objects,
 // records and their lists by reference. An argument that the operation writes into, listed as &price in its
 // PATCHABLE line, is an object, too: price.value is the number or text. It is an error to pass nil where an
-// operation needs an object, or to use an unknown name. Do not keep a plain C++ object longer than the game
-// does: only classes derived from Lent notice that the object is gone. Main thread only.
+// operation needs an object or a number, or to use an unknown name. Do not keep a plain C++ object longer than
+// the game does: only classes derived from Lent notice that the object is gone. Main thread only.
 #pragma once
 
 #include <functional>

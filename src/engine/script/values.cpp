@@ -1,5 +1,7 @@
 #include "engine/script/values.h"
 
+#include <set>
+
 #include "engine/core/place.h"
 #include "engine/core/reachable.h"
 #include "engine/script/interpreter.h"
@@ -309,10 +311,7 @@ int CallOperation(lua_State* L) {
   }
   std::string fault;
   for (Operation* operation : operations) {
-    if (operation->parameters != arguments.size()) {
-      if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
-      continue;
-    }
+    if (operation->parameters != arguments.size()) continue;
     if (const std::size_t missing = Missing(*operation, arguments)) {
       fault = operation->name + ": argument " + std::to_string(missing) + " is nil where an object is wanted";
       continue;
@@ -326,7 +325,7 @@ int CallOperation(lua_State* L) {
       fault = operation->name + ": " + misfit.what();
     }
   }
-  throw std::runtime_error(fault);
+  throw std::runtime_error(fault.empty() ? wrongCount(operations, arguments.size()) : fault);
 }
 
 }  // namespace
@@ -423,6 +422,16 @@ bool setStaticMember(lua_State* L, const std::string& className, const std::stri
   const Member* member = findStaticMember(className, name);
   if (member) Write({member->type, member->In(nullptr)}, toValue(L, index));
   return member;
+}
+
+std::string wrongCount(std::span<Operation* const> operations, std::size_t given) {
+  std::set<std::size_t> counts;
+  for (const Operation* operation : operations) counts.insert(operation->parameters);
+  std::string text = operations[0]->name + " takes ";
+  for (const std::size_t count : counts)
+    text += (count == *counts.begin() ? "" : " or ") + std::to_string(count);
+  return text + (*counts.rbegin() == 1 ? " argument" : " arguments") +
+         (operations[0]->owner ? " with its object" : "") + ", not " + std::to_string(given);
 }
 
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {

@@ -18,6 +18,8 @@ bool isAlive(lua_State* L, int index);
 bool pushStaticMember(lua_State* L, const std::string& className, const std::string& name);
 bool setStaticMember(lua_State* L, const std::string& className, const std::string& name, int index);
 
+// The message for a call, or a replacing function, that has another number of arguments than all of these.
+std::string wrongCount(std::span<Operation* const> operations, std::size_t given);
 // Pushes a function that calls the one of these operations that accepts the arguments. When there are no
 // operations, pushes nothing and returns false.
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original = false);

@@ -253,7 +253,8 @@ TEST_F(Scripts, CallOperations) {
 
   EXPECT_THAT(ErrorOf("boss:Fail()"), testing::StartsWith("test.lua:2: no luck\nstack traceback"));
   EXPECT_THAT(ErrorOf("boss:Hit({})"), testing::HasSubstr("list was given where int is wanted"));
-  EXPECT_THAT(ErrorOf("boss:Hit()"), testing::HasSubstr("testscript.Boss.Hit takes no 1 arguments"));
+  EXPECT_THAT(ErrorOf("boss:Hit()"), testing::HasSubstr("Boss.Hit takes 2 arguments with its object, not 1"));
+  EXPECT_THAT(ErrorOf("boss:Hit(nil)"), testing::HasSubstr("nothing was given where int is wanted"));
   EXPECT_THAT(ErrorOf("boss:Hitt(1)"), testing::HasSubstr("testscript.Boss has no Hitt"));
   EXPECT_THAT(ErrorOf("testscript.Foe.Hit(1)"), testing::HasSubstr("there is no testscript.Foe"));
 }
