@@ -63,6 +63,7 @@ void UIDialog::Init(const Value::List& data) {
   for (AdapterTip* keys : object().InChildren<AdapterTip>(true)) keys->Init();
   for (const auto& portrait : {textureTarget, textureVad, textureDiru}) portrait->object().SetActive(false);
   if (const auto info = data.empty() ? nullptr : data[0].As<std::shared_ptr<DialogInfo>>()) NewDialog(info);
+  if (!labelHaoGanDu) return;  // there is no such line, and the screen has closed
   labelHaoGanDu->text =
       FormatText("{0}好感度：{1}", {dialogTargetCharacter, sceneProxy->GetHaoGanDu(dialogTargetCharacter)});
   labelHaoGanDu->object().SetActive(QVConfig::showDebug);
