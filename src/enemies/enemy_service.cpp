@@ -111,7 +111,8 @@ void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
   if (enemy && loadDelay) Run(LoadEnemyDelay(enemy));
 }
 
-Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
+Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, std::optional<int> inList) {
+  const int movePoint = inList.value_or(-1);
   if (movePoint >= std::ssize(config.movePoints)) return nullptr;
   auto operation = std::make_shared<CharacterOperation>();
   operation->characterId = enemyId;

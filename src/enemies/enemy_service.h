@@ -31,8 +31,8 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void Resetting();        // called when a room is left
   void ClearEnemyCache();  // called when the player returns to the town
   void LoadBatchEnemy();   // creates all enemies of the room again
-  // Returns null when the enemy cannot be created. movePoint: index in the room's list; -1: none.
-  Enemy* CreateEnemy(int enemyId, Vec3 place, int movePoint = -1);
+  // Returns null when the enemy cannot be created. inList: its index in the room's list, if it has one.
+  Enemy* CreateEnemy(int enemyId, Vec3 place, std::optional<int> inList = {});
   // Null when the enemy is not in the room's list.
   const MapEnemyPoint* GetMovePoint(const Enemy& enemy) const;
 
