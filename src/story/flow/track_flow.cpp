@@ -73,7 +73,7 @@ void TrackFlow::UpdateFlow(SaveData& saveData) {
     Log("移除已删除流程：" + std::to_string(id));
   }
   for (const TaskPtr& task : LoadFlow(*SceneProxy::Get()->flowData)) {
-    if (task->flowType == ETaskType::流程 || saveData.finishedTask.contains(task->tid)) continue;
+    if (task->flowType == ETaskType::流程 || SceneProxy::Get()->CheckFlowFinished(task->tid)) continue;
     if (!saveData.taskIdSet.insert(task->tid)) continue;
     const auto flow = SceneProxy::Get()->flowData->GetFlow(task->flowId);
     Log("增加新增流程：" + QVConfig::GetFlowFileName(task->flowId) + "/" + (flow ? flow->name : "") + "/" +
