@@ -157,6 +157,7 @@ class RoleCharacter : public Character {
   virtual float GetBuffAttackAddition() const;
   struct Crit {
     float rate = 0, damage = 0;
+    RECORD(Crit, rate, damage)
   };
   virtual Crit GetCurrentCrit(bool showLog);
   void VibrateScreen(Vec3 directionRange);

@@ -75,6 +75,7 @@ class MapMgr : public SubMgr {
   // --- Limits and paths
   struct Range {
     float low = 0, high = 0;
+    RECORD(Range, low, high)
   };
   Range GetMapRangeX();
   Range GetMapRangeY();
