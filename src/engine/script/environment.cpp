@@ -75,6 +75,30 @@ int MakeRoutine(lua_State* L) {
   return 1;
 }
 
+// The full names of all namespaces and classes.
+const std::unordered_set<std::string>& Scopes() {
+  static const std::unordered_set<std::string> scopes = [] {
+    std::unordered_set<std::string> all;
+    const auto add = [&](std::string_view full) {
+      for (std::size_t dot = full.find('.'); dot != std::string_view::npos; dot = full.find('.', dot + 1))
+        all.emplace(full.substr(0, dot));
+    };
+    for (const RecordType* type : allTypes()) add(type->name + ".");
+    for (const std::string& name : classesWithMembers()) add(name + ".");
+    for (const Operation* operation : allOperations()) add(operation->name);
+    return all;
+  }();
+  return scopes;
+}
+
+// For messages about an unknown name: names the class if it is in another namespace.
+std::string Elsewhere(const std::string& name) {
+  const auto own = [](std::string_view full) { return full.substr(full.rfind('.') + 1); };
+  for (const std::string& scope : Scopes())
+    if (scope != name && own(scope) == own(name)) return " (there is " + scope + ")";
+  return "";
+}
+
 // --- Replacing
 
 // The function's file and line.
@@ -188,6 +212,7 @@ int PatchOperation(lua_State* L) {
   std::erase_if(operations, [&](const Operation* o) { return !o->replaceable || (inherits && !o->owner); });
   Function function;
   std::string fault = "there is no such operation to replace: " + owner + "." + name;
+  if (!Scopes().contains(owner)) fault += Elsewhere(owner);
   if (!lua_isnil(L, 3)) {
     luaL_checktype(L, 3, LUA_TFUNCTION);
     lua_Debug info;
@@ -209,22 +234,6 @@ int PatchOperation(lua_State* L) {
 }
 
 // --- Namespaces, classes and enumerations by name
-
-// True for the full name of a namespace or class.
-bool IsScope(const std::string& name) {
-  static const std::unordered_set<std::string> scopes = [] {
-    std::unordered_set<std::string> all;
-    const auto add = [&](std::string_view full) {
-      for (std::size_t dot = full.find('.'); dot != std::string_view::npos; dot = full.find('.', dot + 1))
-        all.emplace(full.substr(0, dot));
-    };
-    for (const RecordType* type : allTypes()) add(type->name + ".");
-    for (const std::string& name : classesWithMembers()) add(name + ".");
-    for (const Operation* operation : allOperations()) add(operation->name);
-    return all;
-  }();
-  return scopes.contains(name);
-}
 
 void OpenScope(lua_State* L, const std::string& name);
 
@@ -280,14 +289,14 @@ int FindInScope(lua_State* L) {
   const EnumType* enumeration = nullptr;
   if (pushStaticMember(L, scope, key)) return 1;  // not stored, since it may change
   if (pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
-  } else if (IsScope(name)) {
+  } else if (Scopes().contains(name)) {
     PushScope(L, name);
   } else if ((enumeration = findEnum(name)) && enumeration->names) {
     PushEnum(L, *enumeration->names, name);
   } else if (scope.empty()) {
     return 0;  // a global variable without a value
   } else {
-    throw std::runtime_error("there is no " + name);
+    throw std::runtime_error("there is no " + name + Elsewhere(name));
   }
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);
