@@ -38,9 +38,9 @@ std::string LocalizationService::GetUIText(std::uint32_t key) {
 }
 
 std::string LocalizationService::Translate(const std::string& text) {
-  if (language != ELauguage::英语 || text.empty()) return text;
-  const auto* rows = ConfigDataManager::GetDataArrByName(&zh_CN_Auto::description());
-  if (!rows) return text;
+  const RecordType* texts = &zh_CN_Auto::description();
+  if (text.empty() || !ConfigDataManager::GetDataDictionary(texts)) return text;  // not loaded yet
+  const auto* rows = ConfigDataManager::GetDataArrByName(texts);
   if (indexed_ != rows->data()) {
     keys_.clear();
     for (const auto* row : ConfigDataManager::GetDataArrByName<zh_CN_Auto>())
