@@ -24,7 +24,9 @@ Member PartOfSave(const char* name) {
 #define OF_SAVE(name, part) \
   members.push_back(PartOfSave<[](SaveData& save) -> auto& { return save.part; }>(#name))
 const detail::MemberList kParts(typeid(SceneProxy), [](std::vector<Member>& members) {
+  OF_SAVE(CurrentChapter, currentChapter);
   OF_SAVE(CurrentDay, currentDay);
+  OF_SAVE(CurrentTimePeriod, currentTimePeriod);
   OF_SAVE(RoomArriveTimes, roomArriveTimes);
   OF_SAVE(OpenData, openData);
   OF_SAVE(DealData, dealData);
