@@ -32,12 +32,14 @@ std::string OwnName(const std::string& accessor) {
 }  // namespace
 
 Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-                     bool replaceable, std::uint32_t needed, Accepts* accepts, const std::type_info* owner)
+                     bool replaceable, std::uint32_t needed, std::uint32_t references, Accepts* accepts,
+                     const std::type_info* owner)
     : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)),
       parameters(parameters),
       thunk(thunk),
       replaceable(replaceable),
       needed(needed),
+      references(references),
       accepts(accepts),
       owner(owner) {
   registry().byName[name].push_back(this);
@@ -118,7 +120,8 @@ void RestoreOperations() {
 
 Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
                                 Value (*thunk)(std::span<const Value>), std::uint32_t needed,
-                                Operation::Accepts* accepts, const std::type_info* owner) {
+                                std::uint32_t references, Operation::Accepts* accepts,
+                                const std::type_info* owner) {
   // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
@@ -126,8 +129,8 @@ Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
   constexpr std::string_view kEnds = ";,])(", kUnnamed = "(anonymous namespace)";
   std::size_t end = pretty.find_first_of(kEnds, start);
   if (pretty.substr(end).starts_with(kUnnamed)) end = pretty.find_first_of(kEnds, end + kUnnamed.size());
-  return Operation(scriptName(pretty.substr(start, end - start)), parameters, thunk, true, needed, accepts,
-                   owner);
+  return Operation(scriptName(pretty.substr(start, end - start)), parameters, thunk, true, needed, references,
+                   accepts, owner);
 }
 
 }  // namespace engine

@@ -37,7 +37,8 @@ class Operation {
   const std::size_t parameters;                  // including the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
-  std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
+  std::uint32_t needed;            // a bit for each parameter that is a pointer and must not be null
+  const std::uint32_t references;  // a bit for each parameter that is used in place, and not kept
   // Checks what a replacement returns, and turns false into null. Tells what is wanted instead; an empty text
   // when the answer fits. Null when any result will do.
   using Accepts = std::string(Value& answer);
@@ -47,8 +48,8 @@ class Operation {
   // The thunk runs exactly this operation, not an override of it. When an argument does not fit, it throws
   // Misfit instead.
   Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-            bool replaceable = true, std::uint32_t needed = 0, Accepts* accepts = nullptr,
-            const std::type_info* owner = nullptr);
+            bool replaceable = true, std::uint32_t needed = 0, std::uint32_t references = 0,
+            Accepts* accepts = nullptr, const std::type_info* owner = nullptr);
   Operation(const Operation&) = delete;
 
   // The patch to run instead of the operation, or null. Null once after CallOriginal, so that the original
@@ -105,13 +106,10 @@ constexpr std::uint32_t maybeNull(const char* arguments) {
   return marked;
 }
 
-template <class... A>
-constexpr std::uint32_t pointersAmong() {
-  std::uint32_t pointers = 0, bit = 1;
-  ((pointers |= std::is_pointer_v<std::remove_cvref_t<A>> || isShared<std::remove_cvref_t<A>> ? bit : 0,
-    bit <<= 1),
-   ...);
-  return pointers;
+constexpr std::uint32_t bits(std::initializer_list<bool> each) {
+  std::uint32_t all = 0, bit = 1;
+  for (const bool one : each) all |= one ? bit : 0, bit <<= 1;
+  return all;
 }
 
 template <std::size_t N>
@@ -123,7 +121,7 @@ struct OperationText {
 // Makes the operation for the function named in `prettyFunction`, behind "Function = &".
 Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
                         Value (*thunk)(std::span<const Value>), std::uint32_t needed,
-                        Operation::Accepts* accepts, const std::type_info* owner);
+                        std::uint32_t references, Operation::Accepts* accepts, const std::type_info* owner);
 
 // How Operation::accepts checks a result of type R. Callers use a returned object without a test, so a script
 // must return one; to return none on purpose, it returns false.
@@ -163,7 +161,10 @@ struct Callee;
 template <class R, class... A>
 struct Callee<R (*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A);
-  static constexpr std::uint32_t kPointers = pointersAmong<A...>();
+  static constexpr std::uint32_t kNeeded =
+      bits({(std::is_pointer_v<std::remove_cvref_t<A>> || isShared<std::remove_cvref_t<A>>)...});
+  static constexpr std::uint32_t kReferences =
+      bits({(isObjectReference<A> || std::is_pointer_v<std::remove_cvref_t<A>>)...});
   static constexpr const std::type_info* kOwner = nullptr;
   using Result = R;
   template <class Direct>
@@ -192,8 +193,8 @@ struct Slot {
   using Parts = Callee<decltype(Function)>;
   [[gnu::noinline]] static Operation Make() {
     return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>,
-                         Parts::kPointers & ~MaybeNull, acceptsResult<typename Parts::Result>(),
-                         Parts::kOwner);
+                         Parts::kNeeded & ~MaybeNull, Parts::kReferences,
+                         acceptsResult<typename Parts::Result>(), Parts::kOwner);
   }
   static inline Operation operation = Make();
 };
@@ -231,8 +232,9 @@ Operation callable(std::string name, const char* arguments = "") {
     return std::invoke(Function, std::forward<decltype(arguments)>(arguments)...);
   });
   using Parts = detail::Callee<decltype(Function)>;
-  return {std::move(name), Parts::kParameters, &Parts::template Call<Direct>, false,
-          Parts::kPointers & ~detail::maybeNull(arguments)};
+  const std::uint32_t needed = Parts::kNeeded & ~detail::maybeNull(arguments);
+  return Operation(std::move(name), Parts::kParameters, &Parts::template Call<Direct>, false, needed,
+                   Parts::kReferences);
 }
 
 #define PATCHABLE(Function, ...) \

@@ -132,7 +132,7 @@ Value TableValue(lua_State* L, int index) {
 }
 
 // The value that an object in a script refers to. A place inside another object is copied, so that it can be
-// kept, unless `itself` is true: then it is the object of a call.
+// kept, unless `itself` is true: then it may be used only until the call ends.
 Value HeldValue(const Held& held, bool itself) {
   if (held.value.Gone()) throw std::runtime_error("the object was destroyed");
   if (held.path.empty()) return held.value;
@@ -289,18 +289,23 @@ int PushWritten(lua_State* L, const std::vector<Value>& arguments) {
   return lua_gettop(L) - before;
 }
 
+// The values on the stack as the operation takes them.
+std::vector<Value> ArgumentsFor(const Operation& operation, lua_State* L) {
+  std::vector<Value> arguments;
+  arguments.reserve(operation.parameters);
+  for (std::size_t i = 0; i < operation.parameters; ++i) {
+    const int index = static_cast<int>(i) + 1;
+    const bool inPlace = operation.references >> i & 1;
+    const auto* held = inPlace ? static_cast<Held*>(luaL_testudata(L, index, kObject)) : nullptr;
+    arguments.push_back(held ? HeldValue(*held, true) : toValue(L, index));
+  }
+  return arguments;
+}
+
 // Calls the first of the operations in its upvalues that accepts the arguments.
 template <bool Original>
 int CallOperation(lua_State* L) {
-  const int count = lua_gettop(L);
-  std::vector<Value> arguments;
-  arguments.reserve(static_cast<std::size_t>(count));
-  for (int i = 1; i <= count; ++i) {
-    const auto* held = i == 1 ? static_cast<Held*>(luaL_testudata(L, 1, kObject)) : nullptr;
-    arguments.push_back(held ? HeldValue(*held, true) : toValue(L, i));
-  }
-  for (const auto forbids : vetoes())
-    if (!Original && count > 0 && forbids(arguments[0])) return 0;
+  const auto count = static_cast<std::size_t>(lua_gettop(L));
   std::vector<Operation*> operations;
   for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i)
     operations.push_back(operation);
@@ -311,7 +316,10 @@ int CallOperation(lua_State* L) {
   }
   std::string fault;
   for (Operation* operation : operations) {
-    if (operation->parameters != arguments.size()) continue;
+    if (operation->parameters != count) continue;
+    std::vector<Value> arguments = ArgumentsFor(*operation, L);
+    for (const auto forbids : vetoes())
+      if (!Original && count > 0 && forbids(arguments[0])) return 0;
     if (const std::size_t missing = Missing(*operation, arguments)) {
       fault = operation->name + ": argument " + std::to_string(missing) + " is nil where an object is wanted";
       continue;
@@ -325,7 +333,7 @@ int CallOperation(lua_State* L) {
       fault = operation->name + ": " + misfit.what();
     }
   }
-  throw std::runtime_error(fault.empty() ? wrongCount(operations, arguments.size()) : fault);
+  throw std::runtime_error(fault.empty() ? wrongCount(operations, count) : fault);
 }
 
 }  // namespace

@@ -509,6 +509,9 @@ TEST_F(Scripts, MakeObjectsAndWriteIntoArguments) {
     assert(trade.gold == 7 and testscript.Trade().gold == 0)
     local _, price, word = trade:Pay(5, "thanks")  -- nothing, and then what it wrote
     assert(trade.gold == 2 and price == 0 and word == "thanks!")
+    local other = testscript.Trade()
+    trade:Move(trade.goods, other.goods)
+    assert(#trade.goods == 1 and #other.goods == 3)
     patch("testscript.Trade", "Pay", function(self, price, word) price.value = price.value * 2 word.value = "?" end))");
   int price = 5;
   std::string word;
