@@ -37,11 +37,11 @@ class Operation {
   const std::size_t parameters;                  // including the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
-  std::uint32_t needed;            // a bit for each parameter that is a pointer and must not be null
+  std::uint32_t needed;            // a bit for each parameter that must not be nil: objects, numbers, places
   const std::uint32_t references;  // a bit for each parameter that is used in place, and not kept
-  // Checks what a replacement returns, and turns false into null. Tells what is wanted instead; an empty text
-  // when the answer fits. Null when any result will do.
-  using Accepts = std::string(Value& answer);
+  // Checks what a replacement returns, and turns false into null. Returns null when the answer fits, else tells
+  // what is wanted. Null when any result will do.
+  using Accepts = const char*(Value& answer);
   Accepts* const accepts;
   const std::type_info* const owner;  // the class; null for static operations and constructors
 
@@ -106,6 +106,12 @@ constexpr std::uint32_t maybeNull(const char* arguments) {
   return marked;
 }
 
+// True for numbers and for what consists of numbers, such as places and colours.
+template <class T>
+inline constexpr bool isNumeric = std::is_enum_v<T> ||
+                                  (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) ||
+                                  (std::is_trivially_copyable_v<T> && requires { T::description(); });
+
 constexpr std::uint32_t bits(std::initializer_list<bool> each) {
   std::uint32_t all = 0, bit = 1;
   for (const bool one : each) all |= one ? bit : 0, bit <<= 1;
@@ -131,19 +137,19 @@ constexpr Operation::Accepts* acceptsResult() {
   if constexpr (std::is_void_v<R>)
     return nullptr;
   else if constexpr (isObjectReference<R>)
-    return [](Value& answer) -> std::string { return answer.Holds<R>() ? "" : "an object"; };
+    return [](Value& answer) { return answer.Holds<R>() ? nullptr : "an object"; };
   else if constexpr (requires(const Plain& object) { object == nullptr, object ? 1 : 0; })
-    return [](Value& answer) -> std::string {
-      if (!answer.IsFalse()) return answer.Holds<R>() ? "" : "an object, or false for none";
+    return [](Value& answer) -> const char* {
+      if (!answer.IsFalse()) return answer.Holds<R>() ? nullptr : "an object, or false for none";
       answer = nullptr;
-      return "";
+      return nullptr;
     };
   else if constexpr (!std::is_copy_constructible_v<Plain>)
     return nullptr;  // a routine
   else
-    return [](Value& answer) -> std::string {
+    return [](Value& answer) {
       Plain content{};
-      return answer.To(content) ? "" : nativeType<Plain>().name;
+      return answer.To(content) ? nullptr : nativeType<Plain>().name.c_str();
     };
 }
 
@@ -162,7 +168,8 @@ template <class R, class... A>
 struct Callee<R (*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A);
   static constexpr std::uint32_t kNeeded =
-      bits({(std::is_pointer_v<std::remove_cvref_t<A>> || isShared<std::remove_cvref_t<A>>)...});
+      bits({(isObjectReference<A> || std::is_pointer_v<std::remove_cvref_t<A>> ||
+             isShared<std::remove_cvref_t<A>> || isNumeric<std::remove_cvref_t<A>>)...});
   static constexpr std::uint32_t kReferences =
       bits({(isObjectReference<A> || std::is_pointer_v<std::remove_cvref_t<A>>)...});
   static constexpr const std::type_info* kOwner = nullptr;

@@ -220,6 +220,10 @@ bool Value::Write(const Type& type, void* to) const {
       StoreNumber(*number(), wanted, to);
       return true;
     }
+    if (Empty() && wanted == Kind::Bool) {  // as in Lua
+      *static_cast<bool*>(to) = false;
+      return true;
+    }
     const auto* names = type.kind == Kind::Enum ? static_cast<const EnumType&>(type).names : nullptr;
     const auto member = text() && names ? names->Value(*text()) : std::nullopt;
     if (member) StoreNumber({&typeOf<std::int64_t>(), *member, 0}, wanted, to);
@@ -321,7 +325,7 @@ void* Value::Part(const std::type_info& wanted, const Type& type) const {
 }
 
 std::string Value::TypeName() const {
-  if (number()) return number()->type->name;
+  if (number()) return number()->type->kind == Kind::Bool ? "bool" : "number";
   if (text()) return "text";
   if (entity()) return entity()->get() ? (*entity())->type().name : "destroyed object";
   if (record()) return *record() ? (*record())->type().name : "nothing";

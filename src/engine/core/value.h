@@ -91,6 +91,15 @@ const Type& nativeType() {
   }
 }
 
+// For messages: "text", "list of int".
+template <class T>
+std::string nameOf() {
+  if constexpr (isDescribed<T>)
+    return typeOf<T>().name;
+  else
+    return typeName<T>();
+}
+
 // True for types that are passed by reference; all others are copied.
 template <class T>
 inline constexpr bool isObject =
@@ -175,12 +184,11 @@ class Value {
       return Expect<T>();
     } else if constexpr (!std::is_void_v<T>) {
       Taken<T> result{};
-      if (!To(result)) LogMisfit(typeName<Taken<T>>());
+      if (!To(result)) LogMisfit(detail::nameOf<Taken<T>>());
       return result;
     }
   }
-  // Like As, but always throws Misfit when the content does not fit. An empty value still gives T's default,
-  // except for numbers.
+  // Like As, but always throws Misfit when the content does not fit. An empty value still gives T's default.
   template <class T>
   [[gnu::noinline]] Taken<T> Expect() const {  // one copy for each type, not one in each operation
     using Plain = std::remove_cvref_t<T>;
@@ -189,9 +197,7 @@ class Value {
       ThrowMisfit(typeName<Plain>());
     } else {
       Plain result{};
-      constexpr bool isNumber =
-          (std::is_arithmetic_v<Plain> && !std::is_same_v<Plain, bool>) || std::is_enum_v<Plain>;
-      if ((!Empty() || isNumber) && !To(result)) ThrowMisfit(typeName<Plain>());
+      if (!Empty() && !To(result)) ThrowMisfit(detail::nameOf<Plain>());
       return result;
     }
   }
@@ -373,7 +379,7 @@ bool Value::To(T& to) const {
   } else if constexpr (detail::isDescribed<T>) {
     return Write(typeOf<T>(), &to);
   } else if constexpr (detail::isList<T>) {
-    if (!list()) return Empty();
+    if (!list()) return false;
     for (const Value& element : **list())
       if (!element.To(to.emplace_back())) return false;
     return true;

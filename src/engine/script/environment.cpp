@@ -24,9 +24,9 @@ function wait(...)
   if not coroutine.isyieldable() then error("only a routine can wait", 2) end
   return coroutine.yield(...)
 end
-function nextFrame() wait() end
-function fixedStep() wait("step") end
-function endOfFrame() wait("end") end
+function nextFrame() return wait() end
+function fixedStep() return wait("step") end
+function endOfFrame() return wait("end") end
 
 function objects:__pairs()
   local keys, i = objects.__keys(self), 0
@@ -190,9 +190,9 @@ class ScriptPatch : public Patch {
   }
   static bool Accepts(const Operation& operation, Value& answer, const std::optional<Value>& original,
                       const Function& function) {
-    const std::string wanted = operation.accepts ? operation.accepts(answer) : "";
+    const char* const wanted = operation.accepts ? operation.accepts(answer) : nullptr;
     const bool isOriginal = answer.Empty() && original && original->Empty();
-    if (wanted.empty() || isOriginal) return true;
+    if (!wanted || isOriginal) return true;
     LogOnce(PlaceOf(function) + ": " + operation.name + " has to return " + wanted + ", not " +
             answer.TypeName() + ". The original's result is taken.");
     return false;

@@ -39,8 +39,8 @@
 // Pass every argument, even where C++ has a default. Numbers, texts and tables are passed as copies; objects,
 // records and their lists by reference. An argument that the operation writes into, listed as &price in its
 // PATCHABLE line, is an object, too: price.value is the number or text. It is an error to pass nil where an
-// operation needs an object or a number, or to use an unknown name. Do not keep a plain C++ object longer than
-// the game does: only classes derived from Lent notice that the object is gone. Main thread only.
+// operation needs an object, a number or a place, or to use an unknown name. Do not keep a plain C++ object
+// longer than the game does: only classes derived from Lent notice that the object is gone. Main thread only.
 #pragma once
 
 #include <functional>

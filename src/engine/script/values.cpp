@@ -321,7 +321,8 @@ int CallOperation(lua_State* L) {
     for (const auto forbids : vetoes())
       if (!Original && count > 0 && forbids(arguments[0])) return 0;
     if (const std::size_t missing = Missing(*operation, arguments)) {
-      fault = operation->name + ": argument " + std::to_string(missing) + " is nil where an object is wanted";
+      fault = operation->name + ": argument " + std::to_string(missing) +
+              (operation->owner ? " (its object is the first)" : "") + " must not be nil";
       continue;
     }
     try {

@@ -254,7 +254,7 @@ TEST_F(Scripts, CallOperations) {
   EXPECT_THAT(ErrorOf("boss:Fail()"), testing::StartsWith("test.lua:2: no luck\nstack traceback"));
   EXPECT_THAT(ErrorOf("boss:Hit({})"), testing::HasSubstr("list was given where int is wanted"));
   EXPECT_THAT(ErrorOf("boss:Hit()"), testing::HasSubstr("Boss.Hit takes 2 arguments with its object, not 1"));
-  EXPECT_THAT(ErrorOf("boss:Hit(nil)"), testing::HasSubstr("nothing was given where int is wanted"));
+  EXPECT_THAT(ErrorOf("boss:Hit(nil)"), testing::HasSubstr("Hit: argument 2"));
   EXPECT_THAT(ErrorOf("boss:Hitt(1)"), testing::HasSubstr("testscript.Boss has no Hitt"));
   EXPECT_THAT(ErrorOf("testscript.Foe.Hit(1)"), testing::HasSubstr("there is no testscript.Foe"));
 }
@@ -332,7 +332,7 @@ TEST_F(Scripts, ReachMembersThatFilesDoNotStore) {
   EXPECT_EQ(stand->weapon->id, 5);
   EXPECT_EQ(stand->hit.size(), 2u);
   EXPECT_EQ(std::exchange(State::made, 0), 2);
-  EXPECT_THAT(ErrorOf("stand.fighter = 5"), testing::HasSubstr("int64 was given where testscript.Fighter*"));
+  EXPECT_THAT(ErrorOf("stand.fighter = 5"), testing::HasSubstr("number was given where testscript.Fighter*"));
   EXPECT_THAT(ErrorOf("testscript.State.kTags = {}"), testing::HasSubstr("list was given"));
 
   guard->state.reset();
@@ -349,12 +349,12 @@ TEST_F(Scripts, HandNothingToWhatNeedsAnObject) {
     stand = guard.state
     assert(stand:Aim(guard, nil, nil) == nil and guard.hp == 11)
     other = engine.NewObject("other", nil):Add("testscript.Fighter"))");
-  EXPECT_THAT(ErrorOf("stand:Aim(nil, guard, nil)"), testing::HasSubstr("Aim: argument 2 is nil"));
+  EXPECT_THAT(ErrorOf("stand:Aim(nil, guard, nil)"), testing::HasSubstr("Aim: argument 2"));
   Run(R"(
     follow = patch("testscript.Stand", "Follow", function(self, whom) follow(self, whom) end))");
   static_cast<Stand*>(guard->state.get())->Follow(nullptr);  // a patch may pass nil on to the original
   EXPECT_EQ(logged, "");
-  EXPECT_THAT(ErrorOf("testscript.Stand.Step(nil)"), testing::HasSubstr("nothing was given where"));
+  EXPECT_THAT(ErrorOf("testscript.Stand.Step(nil)"), testing::HasSubstr("Step: argument 1"));
   World::Get().Destroy(World::Get().Find("other"));
   World::Get().Step(0.01);
   EXPECT_THAT(ErrorOf("stand:Aim(other, nil, nil)"), testing::HasSubstr("the object was destroyed"));
@@ -594,7 +594,8 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   EXPECT_THAT(logged, testing::HasSubstr("testscript.Fighter.MakePocket has to return an object"));
   EXPECT_EQ(fighter->MakePocket(-1), nullptr);
   EXPECT_EQ(fighter->Log(), "fade1d");
-  EXPECT_THAT(logged, testing::HasSubstr("test.lua:8: testscript.Fighter.Log has to return text, not int64"));
+  EXPECT_THAT(logged,
+              testing::HasSubstr("test.lua:8: testscript.Fighter.Log has to return text, not number"));
   EXPECT_EQ(Fighter::Format("a") + Fighter::Format("b"), "<a><b>");
   EXPECT_THAT(logged, testing::HasSubstr("Format is replaced no more"));
   EXPECT_EQ(fighter->listener(4), 5);
