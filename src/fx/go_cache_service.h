@@ -62,7 +62,7 @@ void PutAway(Ref<Object>& effect);
 // Draws a range for testers; null unless QVConfig::chartEnable is set.
 Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY,
                     const Color& color = {0, 0, 1, 1});
-// The same for a rectangle that begins there: size.x long in the direction of the angle, size.y wide.
+// The same for a rectangle that begins at `start`, size.x long in the direction of the angle and size.y wide.
 Object* OutlineBox(const std::string& name, Vec3 start, Vec2 size, float angle, const Color& color);
 
 // Loads the template of a lent object; null, and logged once, when that fails.
