@@ -110,6 +110,9 @@ void UIBase::Exit() {
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);  // another screen may have that name by now
+  const UIBase* next = Screens().FindOpen(
+      [](const UIBase& other) { return other.hasMask && other.useAlpha && !other.mask; });
+  if (mask && next) Screens().FadeMask(*mask, basePanel->depth - 1, next->alphaTime);
   Destroy(&object());
   // Only when no other open screen needs the same.
   if (hideInfoUI && !Screens().FindOpen(&UIBase::hideInfoUI)) DisplayInfoUI(true);

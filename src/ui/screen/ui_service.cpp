@@ -39,6 +39,13 @@ Routine ChangeSceneLater(std::shared_ptr<ISceneState> scene) {
   SceneLoader::Get()->ChangeScene(std::move(scene), nullptr, true);
 }
 
+Routine FadeAway(Ref<Panel> panel, float seconds) {
+  co_await Animate(Clock::Real, seconds, [panel](float k) {
+    if (panel) panel->alpha = 1 - k;
+  });
+  if (panel) Destroy(&panel->object());
+}
+
 bool KeepsKeys(const UIBase& screen) { return screen.hasMask || screen.asks; }
 
 bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
@@ -294,6 +301,14 @@ Object* UIService::CreateMask(Object* parent) {
   Object* mask = CreatePart("UIMask", parent);
   if (mask) mask->SetLocalPosition({0, 0, 0.01f});
   return mask;
+}
+
+void UIService::FadeMask(Object& mask, int depth, float seconds) {
+  mask.SetParent(uiRoot_.get());
+  auto* panel = mask.Add<Panel>();
+  panel->depth = depth;
+  panel->takesPointers = false;
+  Run(FadeAway(panel, seconds));
 }
 
 Object* UIService::CreatePart(const std::string& name, Object* parent) {

@@ -96,6 +96,9 @@ class UIService : public SingletonComponent<UIService> {
   // --- Parts of screens
   Object* CreateFrame(Object* parent);
   Object* CreateMask(Object* parent);
+  // Takes the shade of a screen that closes as the next one opens, and removes it while that one's fades in. Otherwise,
+  // the game would light up between them.
+  void FadeMask(Object& mask, int depth, float seconds);
   // Copies a template of the UI folder to the parent's place and size. When there is none, it logs that and returns
   // null.
   Object* CreatePart(const std::string& name, Object* parent);
