@@ -26,6 +26,7 @@ void HPShieldSlider::Init(int hpMax, int shieldMax, int level) {
   if (lv) lv->text = std::to_string(level);
   UpdateHPValue(1);
   const float shielded = shieldMax > 0 ? 1 : 0;
+  shield->fill = shieldDelay->fill = shielded;  // at once: the enemy is seen already
   UpdateShieldValue(shielded);
   ReturnShieldDelay(shielded);
   const int unit = TableService::Instance()->GetHPKeSplitUnit();
