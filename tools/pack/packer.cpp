@@ -46,6 +46,7 @@ std::string Read(const std::string& file) {
 }
 
 constexpr const char* kStyleSheet = "colors.css";
+constexpr const char* kFigures = "Texture/教程/figures.svg";  // other drawings show them: "figures.svg#vad"
 constexpr const char* kDigests = ".made";  // added to the name of the data folder: the file lies beside it
 constexpr std::string_view kEnemyFile = ".enemy.json";
 constexpr const char* kTexts = "texts.json";  // all texts, with their translations
@@ -138,6 +139,7 @@ class Packer {
       : content_(std::move(content)), data_(std::move(data)), forPhones_(forPhones) {
     engine::assets::SetFolders(data_, data_);
     engine::ReadFile(content_ + "/" + kStyleSheet, styleSheet_);
+    engine::ReadFile(content_ + "/" + kFigures, figures_);
   }
 
   bool Run() {
@@ -150,6 +152,7 @@ class Packer {
     for (const auto& file : fs::recursive_directory_iterator(content_))
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
+    files.erase(kFigures);
     for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
     common_ = kSources + styleSheet_ + (forPhones_ ? "phone" : "");
     for (const char32_t letter : letters_) common_ += " " + std::to_string(letter);
@@ -228,6 +231,11 @@ class Packer {
         without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_, forPhones_};
     if (file.ends_with(".link"))
       source.linked = Read(fs::path(content_) / source.bytes.substr(0, source.bytes.find('\n')));
+    static const std::regex kShown(R"("figures\.svg#)");
+    if (file.ends_with(".svg") && std::regex_search(source.bytes, kShown)) {
+      source.bytes = std::regex_replace(source.bytes, kShown, "\"#");
+      source.bytes.insert(source.bytes.rfind("</svg>"), figures_);
+    }
     if (file == kTexts)
       AddTexts(source.Parsed());
     else if (file.ends_with(kEnemyFile))
@@ -404,7 +412,7 @@ class Packer {
     for (const fs::path& file : others) fs::remove(file);
   }
 
-  std::string content_, data_, styleSheet_;
+  std::string content_, data_, styleSheet_, figures_;
   std::string common_;           // the digest of what all drawings, sounds and fonts depend on
   std::set<std::string> known_;  // the digests of the last run
   bool forPhones_;
