@@ -41,10 +41,10 @@ bool IsAnythingOn(const std::string& layer) {
   return std::ranges::any_of(Renderer::All(), [=](const Renderer* r) { return r->object().layer == number; });
 }
 
-std::array<Shader::Step, 2> Softening() {
-  const std::string soften = R"(uniform float reach;
+std::array<Shader::Step, 2> Softening(const std::string& aside) {
+  const std::string soften = "const float aside = " + aside + R"(; uniform float reach;
     vec4 softened(vec2 along) {
-      return here() * 0.4 + (texture(picture, uv + along) + texture(picture, uv - along)) * 0.3;
+      return here() * (1.0 - 2.0 * aside) + (texture(picture, uv + along) + texture(picture, uv - along)) * aside;
     }
 )";
   return {{{soften + "vec4 shade() { return softened(vec2(0, reach * pixel.y)); }"},

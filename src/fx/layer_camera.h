@@ -20,7 +20,7 @@ void FitTarget(Camera& camera, int downSample);
 void DrawLayer(Camera& camera, int downSample);  // draws now, into such a target
 bool IsAnythingOn(const std::string& layer);
 
-// Two steps of a shader: they soften a picture, up and across, by `reach` pixels.
-std::array<Shader::Step, 2> Softening();
+// Two steps of a shader: they soften a picture, up and across, by `reach` pixels. `aside` is what each side adds.
+std::array<Shader::Step, 2> Softening(const std::string& aside = "0.3");
 
 }  // namespace QV

@@ -14,7 +14,7 @@ constexpr const char* kIconLayer = "ShowOnMiniMap";
 std::string MapShader(int iteration) {
   const std::string name = "miniMap" + std::to_string(iteration);
   if (FindShader(name)) return name;
-  auto [up, across] = Softening();
+  auto [up, across] = Softening("0.08");  // little: doors and stairs can be told apart
   Shader::Step cut{"uniform sampler2D shape; vec4 shade() { return here() * texture(shape, uv).a; }"};
   cut.halvings = up.halvings = across.halvings = 1;
   const Shader::Step icons{R"(uniform sampler2D icons;
