@@ -51,6 +51,11 @@ constexpr const char* kDigests = ".made";  // added to the name of the data fold
 constexpr std::string_view kEnemyFile = ".enemy.json";
 constexpr const char* kTexts = "texts.json";  // all texts, with their translations
 
+// Editors keep other files beside an open one: ".texts.json.swp", "texts.json~", "#texts.json#".
+bool IsOfEditor(const std::string& name) {
+  return name.starts_with('.') || name.starts_with('#') || name.ends_with('~');
+}
+
 // A file of the content, and what its conversion needs besides.
 struct Source {
   std::string name;  // its path without the ending
@@ -150,7 +155,8 @@ class Packer {
     });
     std::set<std::string> files;  // sorted, so that the order does not depend on the disk
     for (const auto& file : fs::recursive_directory_iterator(content_))
-      if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
+      if (file.is_regular_file() && !IsOfEditor(file.path().filename().string()))
+        files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
     files.erase(kFigures);
     for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
