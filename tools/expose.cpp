@@ -477,9 +477,13 @@ Text FolderList(const std::vector<const File*>& headers) {
          services + "\n" + enums + MemberLists(variables);
 }
 
+// Leaves out what some editors add: a byte-order mark, and \r at the end of lines.
 Text Read(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
+  Text text{std::istreambuf_iterator<char>(file), {}};
+  if (text.starts_with("\ufeff")) text.erase(0, 3);
+  std::erase(text, '\r');
+  return text;
 }
 
 void Write(const std::filesystem::path& path, const Text& text) {
