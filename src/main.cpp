@@ -1,6 +1,7 @@
 #include "app/host/main.h"
 #include "data/enums/languages.h"
 #include "engine/assets/assets.h"
+#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "engine/platform/preferences.h"
@@ -40,6 +41,7 @@ void GiveBackLargeBlocks() {
 int main(int argc, char** argv) {
   GiveBackLargeBlocks();
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
+  engine::SetLogEcho(engine::LogEcho::WhileRead);
   if (!engine::assets::LockSaveFolder()) {
     engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
     return 1;

@@ -32,7 +32,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   testing::AddGlobalTestEnvironment(new OwnFolder);
   testing::UnitTest::GetInstance()->listeners().Append(new FreshRun);
-  engine::SetLogEcho(false);
+  engine::SetLogEcho(engine::LogEcho::Off);
   std::filesystem::current_path(PROJECT);  // paths in tests begin there
   return RUN_ALL_TESTS();
 }

@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
 
+#include <poll.h>
+
 #include <csignal>
 #include <cstdio>
 #include <mutex>
@@ -24,8 +26,9 @@ struct State {
   std::vector<LogEntry> waiting;  // written by other threads, not yet delivered
   std::unordered_set<std::string> once;
   Event<const LogEntry&> written;
+  std::unordered_set<std::FILE*> unread;  // outputs that had no room the last time
   const std::thread::id mainThread = std::this_thread::get_id();
-  bool echo = true;
+  LogEcho echo = LogEcho::Full;
 };
 
 State& state() {
@@ -39,6 +42,18 @@ const PerRun forgetOnce([] {
   state().once.clear();
 });
 
+// Whether the output has room for a line. It gets a second to make room, unless it had none the last time.
+bool IsRead(State& s, std::FILE* output) {
+  constexpr int kPatience = 1000;  // milliseconds
+  pollfd room{fileno(output), POLLOUT, 0};
+  const bool read = poll(&room, 1, s.unread.contains(output) ? 0 : kPatience) > 0;
+  if (read)
+    s.unread.erase(output);
+  else
+    s.unread.insert(output);
+  return read;
+}
+
 }  // namespace
 
 void Log(std::string_view message, LogType type) {
@@ -48,9 +63,10 @@ void Log(std::string_view message, LogType type) {
   State& s = state();
   {
     const std::lock_guard lock(s.mutex);
-    if (s.echo) {
+    std::FILE* const output = fault ? stderr : stdout;
+    if (s.echo == LogEcho::Full || (s.echo == LogEcho::WhileRead && IsRead(s, output))) {
       const char* label = fault ? "error: " : type == LogType::Warning ? "warning: " : "";
-      std::fprintf(fault ? stderr : stdout, "%s%s\n", label, entry.message.c_str());
+      std::fprintf(output, "%s%s\n", label, entry.message.c_str());
     }
     if (std::this_thread::get_id() != s.mainThread) {
       s.waiting.push_back(std::move(entry));
@@ -94,9 +110,9 @@ void DeliverLog() {
   for (const LogEntry& entry : waiting) state().written(entry);
 }
 
-void SetLogEcho(bool on) {
+void SetLogEcho(LogEcho echo) {
   const std::lock_guard lock(state().mutex);
-  state().echo = on;
+  state().echo = echo;
 }
 
 }  // namespace engine

@@ -34,7 +34,12 @@ Event<const LogEntry&>& LogWritten();
 // Hands entries that other threads wrote to the listeners. The frame loop calls it.
 void DeliverLog();
 
-// When off, entries still reach the listeners, but not the terminal.
-void SetLogEcho(bool on);
+// Which entries are also written to the terminal. All of them reach the listeners.
+enum class LogEcho {
+  Off,
+  Full,       // stands still while nobody reads them, as behind a pager or in a stopped terminal
+  WhileRead,  // leaves out what nobody reads, and goes on
+};
+void SetLogEcho(LogEcho echo);
 
 }  // namespace engine
