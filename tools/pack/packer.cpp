@@ -1,6 +1,7 @@
 #include "pack/packer.h"
 
 #include <atomic>
+#include <cerrno>
 #include <deque>
 #include <filesystem>
 #include <fstream>
@@ -391,13 +392,12 @@ class Packer {
     written_.insert(name);
     if (engine::ReadFile(file, old) && old == bytes) return;
     // Renaming lets a running game keep the old file. There is no sync to disk, as lost files can be packed again.
-    std::error_code error;
-    fs::create_directories(fs::path(file).parent_path(), error);
+    fs::create_directories(fs::path(file).parent_path());
     std::ofstream out(fresh, std::ios::binary);
     out << bytes;
     out.close();
-    if (out) fs::rename(fresh, file, error);
-    if (!out || error) engine::LogError("The file " + name + " cannot be written.");
+    if (!out) throw fs::filesystem_error("cannot write", fresh, {errno, std::generic_category()});
+    fs::rename(fresh, file);
   }
 
   void WriteList() {
