@@ -1,4 +1,5 @@
 // Returning to a saved room, after loading a game or after a battle of the story.
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/maps.h"
@@ -106,7 +107,7 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
     role->eActorOperation =
         saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;
     role->eRoleState = ERoleState::闲置;
-    role->characterId = saved.characterId;
+    role->characterId = StoryNumber(saved.characterId);  // the partner may have changed her style since
     role->posture = saved.posture;
     role->direction = saved.direction;
     role->childWood = saved.childWood;
