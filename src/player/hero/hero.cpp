@@ -384,6 +384,8 @@ void Hero::HandleTriggerExit(Collider& other) {
   if (other.object().tag == "ResourcePoint") InteractiveResource(other);
 }
 
+void Hero::OnTriggerStay(Collider& other) { StayInStoryZone(other.object().name, *this); }
+
 void Hero::InteractiveResource(Collider& other) {
   if (!PlayerService::Instance()->CheckControllable()) return;
   if (EnemyService::Instance()->FightGoesOn()) return;

@@ -56,6 +56,7 @@ class Hero : public Player {
   void OnUpdate() override;
   void HandleTriggerEnter(Collider& other) override;
   void HandleTriggerExit(Collider& other) override;
+  void OnTriggerStay(Collider& other) override;
 
  private:
   bool HandleFight();    // false: ignore the rest of this frame's input

@@ -6,8 +6,10 @@
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
+#include "enemies/enemy_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -44,7 +46,7 @@ struct Zone {
   Condition condition;      // null: every time
   EMurmurOpenType murmur;   // said by somebody; 0: none
   const char* movie = "";   // script that is played; empty: none
-  bool heroStands = false;  // the hero stops
+  bool heroStands = false;  // the hero stops to talk; a fight puts it off
 };
 constexpr Zone kZones[] = {
     {"凯夏初见", MeetKaixia, {}, "序章-对话/广场-凯夏中毒", true},
@@ -60,10 +62,17 @@ constexpr Zone kZones[] = {
 void EnterStoryZone(const std::string& name, Hero& hero) {
   const auto zone = std::ranges::find(kZones, name, &Zone::name);
   if (zone == std::end(kZones)) return;
+  if (zone->heroStands && EnemyService::Instance()->FightGoesOn()) return;
   if (zone->condition && !zone->condition(SceneProxy::Get()->saveData->openData, hero)) return;
   if (zone->murmur != EMurmurOpenType{}) GameFacade::GetDialogueMgr()->HitMurmurCondition(zone->murmur);
   if (*zone->movie) GameFacade::GetEventMgr()->PlayMovie(zone->movie);
   if (zone->heroStands) hero.SetSequentState(ERoleState::闲置);
+}
+
+void StayInStoryZone(const std::string& name, Hero& hero) {
+  const auto zone = std::ranges::find(kZones, name, &Zone::name);
+  if (zone == std::end(kZones) || !zone->heroStands) return;
+  if (PlayerService::Instance()->CheckControllable()) EnterStoryZone(name, hero);
 }
 
 }  // namespace QV

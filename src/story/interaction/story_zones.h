@@ -8,6 +8,7 @@ namespace QV {
 
 class Hero;
 
-void EnterStoryZone(const std::string& zone, Hero& hero);  // does nothing for an unknown zone
+void EnterStoryZone(const std::string& zone, Hero& hero);   // does nothing for an unknown zone
+void StayInStoryZone(const std::string& zone, Hero& hero);  // begins a talk that a fight has put off
 
 }  // namespace QV
