@@ -80,8 +80,9 @@ void TrackMission::LoadMission(const MissionData& data) {
 }
 
 void TrackMission::UpdateMission(const MissionData& data) {
-  const MissionInfo& saved = sceneProxy->saveData->missionInfo;
+  MissionInfo& saved = sceneProxy->saveData->missionInfo;
   const MissionData& known = *sceneProxy->missionData;
+  if (!known.GetGroup(saved.groupIdTagged)) saved.groupIdTagged = 0;  // newer files may lack the pinned group
   for (const auto& [groupId, ids] : saved.nowMissionDic) {
     for (const int id : ids) {
       const MissionPtr mission = known.GetMission(groupId, id);
