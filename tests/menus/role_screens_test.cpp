@@ -31,12 +31,12 @@ using Items = std::vector<std::uint32_t>;
 }  // namespace
 
 TEST_F(RoleScreensTest, TheBagShowsItsTabsAndUsesWhatCanBeUsed) {
-  Give({40, 20, 48, 12, 16, 99, 7});  // the player never sees the last two
+  Give({40, 20, 48, 12, 16, 99, 7});  // the player never sees the last one
   Give({40}, 1);
   auto* bag = Open<UIBag>(UIName::UIBag);
   ASSERT_TRUE(bag);
   for (const auto& [tab, ids] : std::initializer_list<std::pair<int, Items>>{
-           {3, {20}}, {1, {16}}, {2, {8, 48, 12}}, {4, {}}, {0, {40}}}) {
+           {3, {20}}, {1, {16}}, {2, {8, 48, 12}}, {4, {99}}, {0, {40}}}) {
     bag->SwitchTab(tab);
     EXPECT_EQ(Ids(bag->itemGrid->cells), ids) << tab;
     EXPECT_EQ(bag->UseBtn->activeSelf(), tab == 0) << tab;
