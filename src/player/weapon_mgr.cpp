@@ -55,7 +55,8 @@ void WeaponMgr::Choose(const WeaponConfig& weapon) {
 }
 
 float WeaponMgr::SecondsToLoad(const Player& vad) const {
-  const auto row = vad.weaponInfoRefit->bulletCount <= 0 ? ReloadRow(*vad.weaponConfigRefit) : nullptr;
+  if (!vad.weaponConfigRefit || !vad.weaponInfoRefit || vad.weaponInfoRefit->bulletCount > 0) return 0;
+  const auto row = ReloadRow(*vad.weaponConfigRefit);
   return row ? row->bulletReloadTime - bulletReloadTimeRefit : 0;
 }
 
