@@ -54,7 +54,7 @@ inline constexpr bool isMap = requires {
 template <class K, class V>
 inline constexpr bool isMap<Dictionary<K, V>> = true;
 template <class P>
-inline constexpr bool isSequence = requires(const P& content) {
+inline constexpr bool isSequence = std::is_array_v<P> || requires(const P& content) {
   typename P::value_type;
   content.begin();
   content.size();
@@ -66,7 +66,7 @@ inline constexpr bool isLentList = false;  // a list whose elements cannot be co
 template <class T>
 inline constexpr bool isLentList<std::vector<T>> = !std::is_copy_constructible_v<T> && !isUnique<T>;
 template <class P>
-inline constexpr bool converts = (!std::is_class_v<P> && !isCode<P>) || isDescribed<P> ||
+inline constexpr bool converts = (std::is_scalar_v<P> && !isCode<P>) || isDescribed<P> ||
                                  (isList<P> && !isLentList<P>) || isShared<P> || isUnique<P> || requires {
   &FunctionParts<P>::Wrap;
 };
