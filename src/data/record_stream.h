@@ -59,7 +59,7 @@ struct NumberType {
   // True when the stored bytes can be copied into memory as they are.
   bool IsPlain() const { return size > 0 && kind != engine::Kind::Bool && kind != engine::Kind::DateTime; }
 };
-const NumberType* numberOfKind(engine::Kind kind);  // null for a kind that is no number
+const NumberType* numberOfKind(engine::Kind kind);  // null for a kind that is not a number
 
 struct StoredType {
   Shape shape = Shape::Object;

@@ -17,7 +17,7 @@ std::optional<std::vector<std::shared_ptr<ItemData>>> ReadItems(const std::strin
       if (const auto number = ParseNumber<int>(part); number && *number >= 0) numbers.push_back(*number);
     const std::size_t parts = std::ranges::count(entry, ',') + 1;
     if (numbers.size() != parts || parts < 2 || parts > 3) {
-      LogOnce("These are no items and numbers: " + text);
+      LogOnce("This is not a list of items and numbers: " + text);
       return std::nullopt;
     }
     const auto kind = parts == 3 ? static_cast<EItemType>(numbers[1]) : EItemType::None;

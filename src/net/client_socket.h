@@ -43,7 +43,7 @@ class ClientSocket : public Lent {
   const std::string& AddressIP() const;  // of the latest Async_Connect
   int Port() const;
 
-  // Throws when `ip` is no dotted IPv4 address or `port` is out of range. Ends an attempt that is still under way.
+  // Throws when `ip` is not a dotted IPv4 address or `port` is out of range. Ends an attempt that is still under way.
   void Async_Connect(const std::string& ip, int port, CallBack_Connect callback_Connect,
                      CallBack_Receive callBack_Receive, CallBack_OnDisconnect callBack_onDisConnect);
   void Receive();  // asks for the next messages; called automatically while NetSystem has room

@@ -86,7 +86,7 @@ void Connection::StartTimer(Timeout timeout, std::function<void()> expired) {
 
 void Connection::Connect(const tcp::endpoint& server, Timeout timeout) {
   if (timeout.count())
-    StartTimer(timeout, [self = shared_from_this()] { self->End("The server is silent."); });
+    StartTimer(timeout, [self = shared_from_this()] { self->End("The server does not answer."); });
   socket_.async_connect(server, [self = shared_from_this()](Error error) {
     if (self->ended_) return;
     self->timer_.cancel();
@@ -116,7 +116,7 @@ void Connection::Read() {
 
 void Connection::Write() {
   if (!closing_)
-    StartTimer(kSendTimeout, [self = shared_from_this()] { self->End("The server takes nothing."); });
+    StartTimer(kSendTimeout, [self = shared_from_this()] { self->End("The server accepts no data."); });
   const auto rest = asio::buffer(toSend_.front()) + sent_;
   socket_.async_write_some(rest,
                            [self = shared_from_this(), size = rest.size()](Error error, std::size_t taken) {

@@ -26,8 +26,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   };
   using Timeout = std::chrono::milliseconds;
 
-  // Starts to connect. Throws when `address` is no dotted IPv4 address or `port` is out of range. Without a timeout, the
-  // system decides how long to try.
+  // Starts to connect. Throws when `address` is not a dotted IPv4 address or `port` is out of range. Without a timeout,
+  // the system decides how long to try.
   static std::shared_ptr<Connection> Open(const std::string& address, int port, int minBuffLen,
                                           Listener listener, Timeout timeout = {});
   Connection(Listener listener, int minBuffLen);

@@ -22,7 +22,7 @@ class MessageBase : public Command {
  public:
   static constexpr std::uint32_t ErrorCodeNUM = 600000;  // text id of error code 0
 
-  void Execute(const Notification& notification) override;     // throws when the body is no message
+  void Execute(const Notification& notification) override;     // throws when the body is not a message
   virtual int MsgExcute(const MessageData& msgData) = 0;       // for messages without an error
   virtual void NotifyError(const ErrorMsgInfo& info);          // shows the error to the player
   static std::string GetByteString(const std::string& bytes);  // " 1 2 255"

@@ -1,4 +1,4 @@
-// Windows for scripts. The game's own screens are no windows: a program that wants to manage windows by name adds a
+// Windows for scripts. The game's own screens are not windows: a program that wants to manage windows by name adds a
 // UIWindowManager to its Game. A hidden window stays loaded.
 #pragma once
 

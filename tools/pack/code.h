@@ -6,7 +6,7 @@
 
 namespace pack {
 
-// Throws a DataError with the line if a script is no valid Lua, or replaces an operation that does not exist.
+// Throws a DataError with the line if a script is not valid Lua, or replaces an operation that does not exist.
 void CheckScript(const std::string& script);
 
 // Logs an error for each object pool whose template is missing, or lacks a component that the game's code needs.

@@ -204,7 +204,7 @@ void CheckFighter(const Enemy& enemy) {
     }
   const Json thinks = enemy.source.value("aiSetting", Json::object());
   if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)
-    throw DataError("expected attackDistance: it strikes at whom it is so near", "aiSetting");
+    throw DataError("expected attackDistance: how near a target must be before the enemy strikes", "aiSetting");
   if (!thinks.value("forbiddeMoving", false) && enemy.source["EnemyTable"].value("moveSpeed", 0.0) <= 0)
     throw DataError("expected moveSpeed, or forbiddeMoving in aiSetting", "EnemyTable");
 }

@@ -55,7 +55,7 @@ void AddLetters(std::set<char32_t>& letters, const std::string& text) {
 
 std::string MakeFont(const std::string& bytes, const std::set<char32_t>& letters) {
   const auto font = engine::Font::Decode("", bytes);
-  if (!font) throw DataError("this is no font file that can be used");
+  if (!font) throw DataError("this font file cannot be used");
   const Blob file(hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()), HB_MEMORY_MODE_READONLY,
                                  nullptr, nullptr));
   const Face whole(hb_face_create(file.get(), static_cast<unsigned>(font->face())));

@@ -27,8 +27,8 @@ int main(int count, char** arguments) {
     return 1;
   }
   std::puts(
-      "usage: pack [--phone] CONTENT DATA   makes the game's data from its sources; for phones\n"
-      "                                     it is played by touch, with pictures in a quarter of the memory\n"
+      "usage: pack [--phone] CONTENT DATA   makes the game's data from its sources; for phones, the\n"
+      "                                     game has touch controls, and pictures take a quarter of the memory\n"
       "       pack --show FILE              prints a record file as text");
   return 2;
 }

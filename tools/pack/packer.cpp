@@ -80,7 +80,7 @@ struct Source {
       for (const auto& [names, last] : open) place += (place.empty() || last.empty() ? "" : ".") + last;
       open.back().second = now.get<std::string>();
       if (!open.back().first.insert(open.back().second).second)
-        throw DataError("\"" + open.back().second + "\" stands there twice", place);
+        throw DataError("\"" + open.back().second + "\" appears twice", place);
       return true;
     };
     return Json::parse(bytes, check, true, true);
@@ -193,8 +193,8 @@ class Packer {
       WriteList();
     }
     heard.Remove();
-    std::printf("%zu assets packed, %d faults%s\n", made_.size(), faults_,
-                faults_ == 0 ? "" : ": until they are mended, the game calls its files damaged");
+    std::printf("%zu assets packed, %d fault%s%s\n", made_.size(), faults_, faults_ == 1 ? "" : "s",
+                faults_ == 0 ? "" : ": the game will report damaged files");
     return faults_ == 0;
   }
 

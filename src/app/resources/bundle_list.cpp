@@ -27,7 +27,7 @@ class Lines {
   unsigned Number() {
     const std::string line = Next();
     const auto number = ParseNumber<unsigned>(line);
-    if (!number) throw std::runtime_error("\"" + line + "\" is no number");
+    if (!number) throw std::runtime_error("\"" + line + "\" is not a number");
     return *number;
   }
 

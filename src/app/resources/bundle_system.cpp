@@ -15,7 +15,7 @@ namespace {
 constexpr float kSecondsBetweenChecks = 5;
 constexpr int kMaxUnloaded = 20;
 
-// Returns a reader for the list's format, or null for data that is no list.
+// Returns a reader for the list's format, or null for data that is not a list.
 std::unique_ptr<AssetBundleDataReader> MakeReader(std::string_view list) {
   if (list.size() <= 4 || !list.starts_with("ABD")) return nullptr;
   if (list[3] == 'T') return std::make_unique<AssetBundleDataReader>();
@@ -24,7 +24,7 @@ std::unique_ptr<AssetBundleDataReader> MakeReader(std::string_view list) {
 
 void ThrowUnlessSound(std::string_view list) {
   const auto reader = MakeReader(list);
-  if (!reader) throw std::runtime_error("it is no list of bundles");
+  if (!reader) throw std::runtime_error("it is not a list of bundles");
   reader->Read(list);
 }
 

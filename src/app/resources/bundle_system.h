@@ -31,7 +31,7 @@ class AssetBundleSystem : public IGameSubSystem {
   // --- The list of bundles
   void init() override;  // reads it in the next frame; called again after an update of the resources
   void setInitCallback(std::function<void()> callback);  // called once, after the next reading
-  // Takes over the list in `depStream`. Ignores data that is no list.
+  // Takes over the list in `depStream`. Ignores data that is not a list.
   void Init(std::string_view depStream);
   std::string GetAssetBundleFullName(const std::string& shortFileName) const;
   const AssetBundleDataReader& depInfoReader() const;

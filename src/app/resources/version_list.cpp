@@ -18,7 +18,7 @@ VersionList ReadVersionList(const std::string& xml) {
     if (std::string_view(group.name()) == "curVer") {
       list.newest = group.text().get();
       if (list.newest.find('.') == std::string::npos)
-        throw std::runtime_error(list.newest + " is no version");
+        throw std::runtime_error(list.newest + " is not a version");
       continue;
     }
     for (const pugi::xml_node package : group.children()) {
@@ -26,7 +26,7 @@ VersionList ReadVersionList(const std::string& xml) {
       const char* size = package.attribute("size").as_string("0");
       const auto bytes = ParseNumber<std::int64_t>(size);
       if (!bytes || *bytes < 0 || *bytes > kMaxPackageBytes)
-        throw std::runtime_error(std::string(size) + " is no size of a package");
+        throw std::runtime_error(std::string(size) + " is not the size of a package");
       // Formatted anew, because it becomes a part of paths.
       const std::uint64_t version = VersionNumber(package.attribute("ver").value());
       list.packages.push_back({VersionText(version), *bytes, package.attribute("check").value()});

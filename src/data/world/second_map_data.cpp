@@ -16,7 +16,7 @@ std::shared_ptr<SecondMapNode> SecondMapConfig::GetStartNode() const {
 
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetNodeOfMap(EGameMap mapId) const {
   const auto map = [](const SecondMapNode& node) {
-    int number = -1;  // for a text that is no number
+    int number = -1;  // for a text that is not a number
     const char* end = node.mapIdStr.data() + node.mapIdStr.size();
     return std::from_chars(node.mapIdStr.data(), end, number).ptr == end ? EGameMap(number) : EGameMap(-1);
   };

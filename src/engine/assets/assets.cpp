@@ -198,7 +198,7 @@ static void ThrowIfDamaged(const std::string& file) {
   const std::string_view all = bytes;
   const std::size_t end = std::min(all.find('\n'), all.size() - 1);
   if (all.empty() || all.substr(0, end) != assets::Digest(all.substr(end + 1)))
-    throw std::runtime_error("its digest is another one");
+    throw std::runtime_error("its digest does not match");
   shared().NoteSound(file);
 }
 

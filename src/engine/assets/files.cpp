@@ -195,10 +195,10 @@ void assets::ReadNewest(const std::string& name, const std::function<void(const 
   try {
     return read(newest);
   } catch (const UnreadableFile& error) {
-    LogError(std::string(error.what()) + "; what was shipped takes its place");
+    LogError(std::string(error.what()) + "; the shipped file is used instead");
   } catch (const std::exception& error) {
-    LogError(newest + " is damaged: " + error.what() + "; what was shipped takes its place, and it is now " +
-             SetAside(newest));
+    LogError(newest + " is damaged: " + error.what() +
+             "; the shipped file is used instead, and this one is now " + SetAside(newest));
   }
   read(shipped);
 }

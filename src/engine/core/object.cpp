@@ -185,7 +185,7 @@ Object* Object::Find(std::string_view path) const {
 Component* Object::Add(const RecordType& type) {
   Component* component = type.NewComponent();
   if (!component) {
-    LogError(type.name + " is no component that can be made.");
+    LogError(type.name + " is not a component that can be created.");
     return nullptr;
   }
   return Attach(component);

@@ -15,7 +15,7 @@ const Type& ContentType(const TableType& dictionary) {
 std::shared_ptr<void> MakeKey(const TableType& table, const Value& key) {
   std::shared_ptr<void> made = table.Key().Make();
   if (!made || !key.Write(table.Key(), made.get()))
-    throw Misfit(key.TypeName() + " is no key of a " + table.name);
+    throw Misfit(key.TypeName() + " is not a key of a " + table.name);
   return made;
 }
 

@@ -9,7 +9,7 @@ namespace engine {
 struct Place {
   const Type* type = nullptr;  // null when there is nothing
   void* at = nullptr;
-  const std::type_info* object = nullptr;  // the object's class, or null when this is no object
+  const std::type_info* object = nullptr;  // the object's class, or null when this is not an object
 };
 
 inline bool IsList(const Type& type) { return type.kind == Kind::List || type.kind == Kind::Array; }
@@ -30,7 +30,7 @@ std::optional<std::size_t> CountOf(const Place& place);
 
 // Converts a key to the table's own key type. Throws Misfit when it cannot.
 std::shared_ptr<void> MakeKey(const TableType& table, const Value& key);
-// Converts a script's position, counted from 1, into an index from 0. A key that is no position gives an
+// Converts a script's position, counted from 1, into an index from 0. A key that is not a position gives an
 // index beyond the end, where nothing can be appended either.
 std::size_t Position(const ListType& list, const void* at, const Value& key);
 const Type& ContentType(const TableType& dictionary);  // the type of the values

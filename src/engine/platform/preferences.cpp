@@ -31,7 +31,7 @@ struct Store {
       values = read;
       return;
     }
-    LogError("The preferences cannot be read and start anew; the old file is now " + SetAside(file));
+    LogError("The preferences cannot be read and are reset; the old file is now " + SetAside(file));
   }
   bool Write() const {
     if (!unknown && WriteFile(file, values.dump(2))) return true;

@@ -305,7 +305,7 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
     }
     const auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == arguments.size()) {
-      const char* const fault = option == options.end() ? "is no option" : "needs a value";
+      const char* const fault = option == options.end() ? "is not an option" : "needs a value";
       std::fprintf(stderr, "%s %s; see --help.\n", arguments[i], fault);
       return 2;
     }

@@ -86,7 +86,7 @@ Answer Compare(const std::string& seen, Line& line) {
   if (sign == ">") return answer(*a > *b);
   if (sign == "<=") return answer(*a <= *b);
   if (sign == ">=") return answer(*a >= *b);
-  throw Failure("\"" + sign + "\" is no comparison");
+  throw Failure("\"" + sign + "\" is not a comparison");
 }
 
 Answer AskObject(Line& line) {

@@ -114,7 +114,7 @@ Value TableValue(lua_State* L, int index) {
     ~Depth() { --depth; }
   } const deeper;
   if (depth > 50 || !lua_checkstack(L, LUA_MINSTACK))
-    throw std::runtime_error("a table that contains itself cannot be handed on");
+    throw std::runtime_error("a table that contains itself cannot be passed to the game");
   const auto length = static_cast<lua_Integer>(lua_rawlen(L, index));
   Value::List list(static_cast<std::size_t>(length));
   Value::Fields fields;
@@ -233,7 +233,7 @@ int NewIndex(lua_State* L) {
 int Length(lua_State* L) {
   const Place place = Find(ThisObject(L));
   const auto count = CountOf(place);
-  if (!count) throw std::runtime_error(place.type->name + " is no list");
+  if (!count) throw std::runtime_error(place.type->name + " is not a list");
   lua_pushinteger(L, static_cast<lua_Integer>(*count));
   return 1;
 }
@@ -408,7 +408,7 @@ Value toValue(lua_State* L, int index) {
     default:
       if (const auto* held = static_cast<Held*>(luaL_testudata(L, index, kObject)))
         return HeldValue(*held, false);
-      throw Misfit(std::string("a ") + luaL_typename(L, index) + " cannot be handed on");
+      throw Misfit(std::string("a ") + luaL_typename(L, index) + " cannot be passed to the game");
   }
 }
 

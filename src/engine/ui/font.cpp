@@ -46,7 +46,7 @@ std::shared_ptr<Font> Font::Decode(const std::string& path, std::string_view byt
   auto file = std::make_unique<File>();
   file->bytes = bytes;
   if (!file->Open(0) || !FT_IS_SCALABLE(file->face)) {
-    LogOnce("This is no font file that can be used: " + path);
+    LogOnce("This font file cannot be used: " + path);
     return nullptr;
   }
   // The faces of a collection share their letters: takes the one with simplified Chinese forms.

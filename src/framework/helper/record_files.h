@@ -12,7 +12,7 @@
 
 namespace QV {
 
-// Throws when the bytes are no record of that class.
+// Throws when the bytes are not a record of that class.
 template <class T>
 std::shared_ptr<T> DecodeRecord(const std::string& file, std::string_view bytes) {
   auto record = data::ReadRecord<std::shared_ptr<T>>(bytes, file);

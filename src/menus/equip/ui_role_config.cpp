@@ -5,7 +5,7 @@
 
 namespace QV {
 
-constexpr int kTapFrames = 20;  // Y held longer is no tap
+constexpr int kTapFrames = 20;  // Y held longer is not a tap
 
 void UIRoleConfig::Init(const Value::List& data) {
   UITabWithChild::Init(data);

@@ -19,7 +19,7 @@ class UIRoleConfig : public UITabWithChild {
   RECORD(UIRoleConfig, uiVadEquip, uiDiruSkill, uiOrnamentCollection)
 
   int yCount = 0;             // frames that Y was held
-  bool releaseYKeep = false;  // Y was held long enough: its release is no tap
+  bool releaseYKeep = false;  // Y was held long enough: its release is not a tap
 
   void Init(const Value::List& data) override;
   void HandleKeys() override;

@@ -58,7 +58,7 @@ bool Guarded(Work work) {
 class LDModelComponent : public BaseComponent, public std::enable_shared_from_this<LDModelComponent> {
  public:
   explicit LDModelComponent(LDMODEL_TYPE type);
-  // Makes a part of that kind; null for a kind that is no part.
+  // Makes a part of that kind; null for a kind that is not a part.
   static std::shared_ptr<LDModelComponent> CreateComponent(LDMODEL_TYPE type);
 
   LDModelCombineData ModelData;
@@ -75,7 +75,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   Object* CompObject() const;  // the object made from its asset
   virtual const std::string& Name() const;
   virtual void SetName(const std::string& name);
-  // Sets the name, except to a model source ("Fbx"), which is no asset: then it only clears a present name of that kind.
+  // Sets the name. A model source ("Fbx") is not an asset: it only clears a present name of that kind.
   void CheckName(const std::string& name);
 
   // --- Loading

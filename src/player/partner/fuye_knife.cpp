@@ -33,7 +33,7 @@ constexpr int kHarmRow = 201, kHealRow = 202;  // skill rows for the effects of 
 constexpr float kHarmlessSeconds = 1 / QVConfig::FrameRate;
 constexpr Vec2 kPointOffset{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
-constexpr float kThingRadius = 0.5f;  // radius of targets that are no roles
+constexpr float kThingRadius = 0.5f;  // radius of targets that are not roles
 constexpr float kBlastSeconds = 0.2f;
 constexpr float kBlastSize = 0.5f;  // its ring is then as wide as the area that the blast harms
 constexpr std::uint32_t kThrownSound = 137, kHitSound = 101;

@@ -205,7 +205,7 @@ Routine UIGameStopTime::FreezeSoon() {
     uiGame->ShowMask(full ? EMaskTyple::超时停 : EMaskTyple::时停, true);
 }
 
-// Turns all pictures of the room gray, and those of enemies that are no models. Hero and partner keep their colours.
+// Turns all pictures of the room gray, and those of enemies that are not models. Hero and partner keep their colours.
 void UIGameStopTime::Freeze() {
   const auto& gray = Material::Plain("gray");
   MapMgr* map = GameFacade::GetMapMgr();

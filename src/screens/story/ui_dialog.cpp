@@ -341,7 +341,7 @@ void UIDialog::OnUpdate() {
     const PointerTarget* on = pointers::HeldBy(pointer.id);
     return on && on->object().InParents<UIDialog>() == this;
   };
-  // What is held for longer is no press: perhaps a palm lies on the screen, or something on a pad.
+  // What is held for longer is not a press: perhaps a palm lies on the screen, or something on a pad.
   const bool isPress = World::Get().RealTime() - releaseAwaited_ < kLongestPressSeconds;
   buttonsHeld_ = buttonsHeld_ && isPress &&
                  (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), isHeld));
