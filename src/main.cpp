@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
+#include "engine/platform/crash.h"
 #include "engine/platform/preferences.h"
 #include "engine/play/play.h"
 
@@ -46,6 +47,7 @@ int main(int argc, char** argv) {
     engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
     return 1;
   }
+  engine::crash::WriteNoteTo(engine::assets::SaveFolder() + "/crash.txt");  // QVCrashAgent reads it there
   ChooseLanguage();
   return engine::application::Run(
       {.title = "酒馆之夜 Tavern Night", .windowClass = "Tavern Night", .icon = "Texture/UI/icon.png"}, Boot);

@@ -6,7 +6,6 @@
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/stack.h"
-#include "engine/platform/crash.h"
 #include "engine/platform/http.h"
 
 namespace QV {
@@ -32,7 +31,6 @@ void QVCrashAgent::init(const CrashInitInfo& info) {
   address_ = info._address;
   app_ = info._appId_Android;
   SendNote();
-  crash::WriteNoteTo(NoteFile());
   listening_ = LogWritten().Add([this](const LogEntry& entry) {
     // An exception that repeats every frame is reported once.
     if (entry.type != LogType::Exception || entry.stackTrace == lastStack_) return;
