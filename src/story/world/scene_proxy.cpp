@@ -82,7 +82,7 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
   const EventMgr& events = *GameFacade::GetEventMgr();
   // A script or talk can begin behind the open diary. The saved game would go on without the rest of it.
   if (events.IsRun() || events.HasMore() || UIService::IsDialogOpen) {
-    LogWarning("获取存档数据失败，剧情还没说完");
+    LogWarning(UIService::IsDialogOpen ? "获取存档数据失败，对话还没结束" : "获取存档数据失败，剧情还没说完");
     return nullptr;
   }
   const TrackMgr& track = *GameFacade::GetTrackMgr();
