@@ -47,6 +47,7 @@ int Finger(const SDL_TouchFingerEvent& touch) {
 void OpenPad(int device) {
   SDL_GameController* pad = SDL_GameControllerOpen(device);
   if (!pad) return;
+  if (const char* name = SDL_GameControllerName(pad)) Log("Pad: " + std::string(name));
   const auto type = SDL_GameControllerGetType(pad);
   const bool playStation =
       type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;

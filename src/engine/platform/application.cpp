@@ -14,6 +14,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
 #include "engine/input/devices.h"
+#include "engine/platform/machine.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/gui.h"
 
@@ -114,6 +115,9 @@ bool OpenWindow(const Options& options) {
     glClear(GL_COLOR_BUFFER_BIT);  // black until the first frame; otherwise, the desktop would show through
     SDL_GL_SwapWindow(s.window);
     ChoosePace();
+    const machine::Facts& here = machine::Get();  // players send the log
+    Log(here.system + ", " + here.graphics + ", " + SDL_GetCurrentVideoDriver() + " " +
+        std::to_string(int(ScreenSize().x)) + "x" + std::to_string(int(ScreenSize().y)));
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     input::ReadKeyboard();
     s.thread = SDL_ThreadID();
