@@ -129,7 +129,8 @@ bool WriteFile(const std::string& file, std::string_view bytes) {
     writer.Write(bytes);
     writer.Finish();
     return true;
-  } catch (const std::system_error&) {
+  } catch (const std::system_error& error) {
+    LogWarning(error.what());
     return false;
   }
 }
