@@ -94,10 +94,12 @@ class Mixer {
     ALCdevice* device = alcOpenDevice(nullptr);
     // A sound server that hangs stops the game for half a minute at each attempt: this one is the last.
     const bool hangs = !device && std::chrono::steady_clock::now() - begun > std::chrono::seconds(5);
-    if (device)
+    if (device) {
       Use(device, kAttributes);
-    else if (!unheard_)
+      Log("Sound device: " + std::string(alcGetString(device, ALC_ALL_DEVICES_SPECIFIER)));
+    } else if (!unheard_) {
       UseNone();
+    }
     if (!device && !lost_) Log("There is no sound device; sounds play unheard.");
     lost_ = unheard_ = !device;
     constexpr float kRetrySeconds = 3;
