@@ -40,11 +40,13 @@ void WriteNote(int signal) {
   close(file);
 }
 
-void OnSignal(int signal) {
+void OnSignal(int signal, siginfo_t* about, void*) {
   WriteNote(signal);
   for (std::size_t i = 0; i < std::size(kSignals); ++i)
     if (kSignals[i] == signal) sigaction(signal, &before[i], nullptr);
-  raise(signal);  // delivered when this returns: then the earlier handler ends the program
+  // When this returns, the earlier handler ends the program: a faulty instruction runs again, and a signal that a
+  // program sent comes again.
+  if (about->si_code <= 0) raise(signal);
 }
 
 // ---
@@ -77,8 +79,8 @@ void CatchCrashes() {
   GiveHandlerAStack();
   terminateBefore = std::set_terminate(OnTerminate);
   struct sigaction action {};
-  action.sa_handler = OnSignal;
-  action.sa_flags = SA_ONSTACK;
+  action.sa_sigaction = OnSignal;
+  action.sa_flags = SA_ONSTACK | SA_SIGINFO;
   for (std::size_t i = 0; i < std::size(kSignals); ++i) sigaction(kSignals[i], &action, &before[i]);
 }
 
