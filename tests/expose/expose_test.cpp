@@ -18,8 +18,7 @@ struct ExposeTest : testing::Test {
   }
   // Returns what the tool reports.
   std::string Expose() const {
-    const std::string run = std::string(EXPOSE) + " " + folder + "/in " + folder + "/out";
-    const int failed = std::system((run + " > " + folder + "/log").c_str());
+    const int failed = std::system(("cd \"" + folder + "\" && \"" EXPOSE "\" in out >log").c_str());
     const std::string log = Text("/log");
     EXPECT_EQ(failed != 0, !log.empty());
     return log;

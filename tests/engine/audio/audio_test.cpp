@@ -138,13 +138,13 @@ TEST(Audio, IsSilentInTheBackground) {
 
 TEST(Audio, FindsADeviceThatComesLater) {
   const auto run = [] {
-    const std::string devices = testing::TempDir() + "devices";
+    std::filesystem::current_path(testing::TempDir());  // ALSA would end its name at a space
     setenv("ALSOFT_DRIVERS", "alsa", 1);
-    setenv("ALSA_CONFIG_PATH", devices.c_str(), 1);
-    WriteFile(devices, "");
+    setenv("ALSA_CONFIG_PATH", "devices", 1);
+    WriteFile("devices", "");
     audio::OpenDevice();
     const AudioSource* source = Play(Tone(1), true);
-    WriteFile(devices, "pcm.default { type null }");
+    WriteFile("devices", "pcm.default { type null }");
     Pass(4);
     // Only a device goes on without frames, until it has played what they left.
     for (int i = 0; i < 200 && source->playing(); ++i)
