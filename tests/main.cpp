@@ -34,5 +34,6 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new FreshRun);
   engine::SetLogEcho(engine::LogEcho::Off);
   std::filesystem::current_path(PROJECT);  // paths in tests begin there
+  setenv("no_proxy", "*", 1);              // their servers are on this machine
   return RUN_ALL_TESTS();
 }
