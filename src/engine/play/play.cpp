@@ -254,6 +254,7 @@ Without options, the game starts as players see it.
   --lua FILE        runs this Lua script first, which can replace the game's functions
 
 A script has one command per line; # begins a comment. Put texts with spaces in "quotes".
+At the end, there must be no error in the log or the console.
 )";
 
 struct TemporaryFolder {
@@ -337,7 +338,7 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   try {
     ScriptEnvironment scripts;
     scripts.Run(lua, options["--lua"]);
-    Run(options["--play"], script, {boot, Frame, options["--frames"]});
+    Run(options["--play"], script + "\nexpect not errors", {boot, Frame, options["--frames"]});
   } catch (const std::runtime_error& failure) {
     std::fprintf(stderr, "%s\n", failure.what());
     result = 1;
