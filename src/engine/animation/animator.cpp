@@ -15,6 +15,7 @@ static const Token eachStep =
 static const Token eachFrame = World::Get().Join(Phase::Animate, [] {
   AdvanceAll(AnimationTime::Game, FrameTime());
   AdvanceAll(AnimationTime::Real, World::Get().RealFrameTime());
+  Animator::EachEnabled([](Animator& animator) { animator.ShowChosen(); });
 });
 
 int Animator::Int(const std::string& parameter) const {
@@ -71,6 +72,14 @@ void Animator::Begin(const std::string& clip) {
   fresh_ = true;
   if (!clip.empty() && !rig->clips.contains(clip))
     LogOnce("The rig " + rig->path + " has no clip " + clip + ".");
+}
+
+// The start clip waits for its step: often another one follows at once, and a rest between two blows would flicker.
+void Animator::ShowChosen() {
+  if (!rig || wanted_ == rig->start || !std::exchange(change_, false)) return;
+  pose_.Bind(object(), rig);
+  Begin(wanted_);
+  ShowPose();
 }
 
 void Animator::Advance(float seconds) {

@@ -19,8 +19,8 @@ class Animator : public Listed<Animator> {
   AnimationTime time = AnimationTime::Game;
   RECORD(Animator, rig, speed, time)
 
-  // Sets a parameter. A new value starts the clip that the rig's `play` names for it, with the next frame; of
-  // several changes before that, the last one counts. The same value again lets the clip play on, but
+  // Sets a parameter. A new value starts the clip that the rig's `play` names for it when this frame's callbacks have
+  // run; of several changes before that, the last one counts. The same value again lets the clip play on, but
   // restarts one that has given way to its `next`. A value without a clip changes nothing.
   void SetInt(const std::string& parameter, int value) { Set(parameter, std::to_string(value)); }
   void SetBool(const std::string& parameter, bool value) { Set(parameter, value ? "true" : "false"); }
@@ -31,6 +31,7 @@ class Animator : public Listed<Animator> {
   const std::string& clip() const { return clip_; }
   float frame() const { return frame_; }
   void Advance(float seconds);  // by the time that has passed on its clock
+  void ShowChosen();            // begins a clip that was chosen since, without waiting for that time
 
  protected:
   void OnEnable() override;  // starts afresh if the object was inactive: from the rig's start clip
@@ -45,7 +46,7 @@ class Animator : public Listed<Animator> {
   Pose pose_;
   Dictionary<std::string, std::string> parameters_;
   std::string clip_, wanted_;
-  bool change_ = false;  // wanted_ starts with the next frame
+  bool change_ = false;  // wanted_ starts after this frame's callbacks
   bool fresh_ = false;   // events of the clip's first frame were not sent yet
   bool slept_ = true;
   float frame_ = 0;
