@@ -331,6 +331,7 @@ float BeyondDeadZone(float value) {
 }  // namespace
 
 void Send(InputEvent event) { state().waiting.push_back(std::move(event)); }
+void SendNow(const InputEvent& event) { EndsTap(event) ? Send(event) : Apply(event); }
 
 // --- Controls
 

@@ -42,6 +42,8 @@ struct InputEvent {
 namespace input {
 
 void Send(InputEvent event);  // takes effect with the next frame
+// Takes effect at once, except for the end of a tap: on-screen controls hear of a finger after this frame's events.
+void SendNow(const InputEvent& event);
 
 // Names of the controls:
 //   keys              "A", "0", "Space", "Escape", "Tab", "LeftShift", "LeftCtrl", "LeftAlt", "Up", "F1", …

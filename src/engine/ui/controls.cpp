@@ -127,7 +127,7 @@ void TouchButton::OnCreate() {
 
 void TouchButton::Hold(bool held) {
   if (std::exchange(held_, held) == held) return;
-  input::Send({.kind = InputEvent::Kind::Key, .name = control, .down = held});
+  input::SendNow({.kind = InputEvent::Kind::Key, .name = control, .down = held});
   ShowPicture();
 }
 
@@ -149,8 +149,8 @@ void TouchStick::Set(Vec2 value) {
   if (value == value_) return;
   value_ = value;
   if (knob) knob->SetLocalPosition(Vec3(value * radius, knob->localPosition().z));
-  input::Send({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickX", .id = -1, .value = value.x});
-  input::Send({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickY", .id = -1, .value = value.y});
+  input::SendNow({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickX", .id = -1, .value = value.x});
+  input::SendNow({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickY", .id = -1, .value = value.y});
   moved(value);
 }
 
