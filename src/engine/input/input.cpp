@@ -15,7 +15,8 @@ struct Control {
   float value = 0;  // of a button: 1 while it is held
   bool pressed = false, released = false;
   bool isKey = false;
-  int pad = 0;  // the pad that moved or pressed it last
+  int pad = 0;     // the pad that moved or pressed it last
+  int number = 0;  // of its last press; all presses are counted
 };
 
 struct Pad {
@@ -56,6 +57,7 @@ ByName<Control> AllControls() {
 struct State {
   std::vector<InputEvent> waiting;
   ByName<Control> controls = AllControls();
+  int presses = 0;
   std::string typed;
   bool typing = false;
   bool cancelled = false;  // releases of this frame choose nothing
@@ -92,6 +94,7 @@ void Press(std::string_view name, bool down) {
   if (down == (control.value != 0)) return;
   control.value = down ? 1 : 0;
   (down ? control.pressed : control.released) = true;
+  if (down) control.number = ++state().presses;
 }
 
 void Touch(const InputEvent& event) {
@@ -400,9 +403,15 @@ bool LoadBindings(std::string_view json) {
 float Axis(std::string_view name) {
   const AxisBinding* binding = Find(state().axes, name);
   if (!binding) return 0;
-  const auto held = [](const std::string& control) { return Held(control); };
-  float value = std::any_of(binding->plus.begin(), binding->plus.end(), held);
-  value -= std::any_of(binding->minus.begin(), binding->minus.end(), held);
+  // Of two opposite keys, the last one counts: who turns quickly presses it before he lets go of the other.
+  const auto last = [](const std::vector<std::string>& names) {
+    int number = 0;
+    for (const std::string& name : names)
+      if (const Control& control = Get(name); control.value != 0) number = std::max(number, control.number);
+    return number;
+  };
+  const int plus = last(binding->plus), minus = last(binding->minus);
+  float value = plus > minus ? 1 : plus < minus ? -1 : 0;
   if (binding->axis == kWheel)
     value += Known(kWheel).value;
   else if (!binding->axis.empty())
