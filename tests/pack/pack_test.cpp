@@ -356,7 +356,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Config/OrnamentTable.bytes.json", "[70, 2]", "[70, 2], [70, 3]", "row 70.id: there is another 70"},
       {"texts.json", "你好", "再见", "another row has the same Chinese and other English"},
       {"texts.json", ", \"Hello\"", "", "expected id, note, Chinese and English, not [1,"},
-      {"texts.json", "Hello", "Hello {0}", "one language lacks a {…} of the other: [1,"},
+      {"texts.json", "Hello", "Hello {0}", "one language lacks a {…} or [key] of the other: [1,"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 4",
        "events[0].dialogId: DialogTable has no id 4"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1, ", "", "events[0].dialogId: expected one, for 对白"},

@@ -126,9 +126,9 @@ const Conversion& ConversionOf(const std::string& file) {
   });
 }
 
-// The places that the game fills in: "{0}".
+// The places that the game fills in: "{0}" and the key "[W]".
 std::set<std::string> Gaps(const std::string& text) {
-  static const std::regex kGap(R"(\{\d+\})");
+  static const std::regex kGap(R"(\{\d+\}|\[[A-Z]\])");
   return {std::sregex_token_iterator(text.begin(), text.end(), kGap), std::sregex_token_iterator()};
 }
 
@@ -316,7 +316,7 @@ class Packer {
     for (const Json& text : texts) {
       if (text.size() != 4) throw DataError("expected id, note, Chinese and English, not " + text.dump());
       if (Gaps(text[2].dump()) != Gaps(text[3].dump()))
-        throw DataError("one language lacks a {…} of the other: " + text.dump());
+        throw DataError("one language lacks a {…} or [key] of the other: " + text.dump());
       // The game looks up translations by the Chinese text.
       if (translations.emplace(text[2], text[3]).first->second != text[3])
         throw DataError("another row has the same Chinese and other English: " + text.dump());
