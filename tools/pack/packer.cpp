@@ -132,6 +132,14 @@ std::set<std::string> Gaps(const std::string& text) {
   return {std::sregex_token_iterator(text.begin(), text.end(), kGap), std::sregex_token_iterator()};
 }
 
+// Writes curly quotes and "…" as ASCII: the fonts have them as wide as a Chinese character.
+std::string PlainMarks(std::string text) {
+  static const std::pair<std::regex, const char*> kMarks[] = {
+      {std::regex("‘|’"), "'"}, {std::regex("“|”"), "\""}, {std::regex("…"), "..."}};
+  for (const auto& [mark, plain] : kMarks) text = std::regex_replace(text, mark, plain);
+  return text;
+}
+
 // Adds rows to a table, or members to a record, also to records within it.
 void Join(Json& to, const Json& more) {
   if (!more.is_array()) return to.merge_patch(more);
@@ -312,16 +320,18 @@ class Packer {
   // Makes the tables of both languages.
   void AddTexts(const Json& texts) {
     Json chinese = Json::array({{"id", "Index", "Content"}}), english = chinese;
-    std::map<Json, Json> translations;
+    std::map<Json, std::string> translations;
     for (const Json& text : texts) {
-      if (text.size() != 4) throw DataError("expected id, note, Chinese and English, not " + text.dump());
+      if (text.size() != 4 || !text[3].is_string())
+        throw DataError("expected id, note, Chinese and English, not " + text.dump());
       if (Gaps(text[2].dump()) != Gaps(text[3].dump()))
         throw DataError("one language lacks a {…} or [key] of the other: " + text.dump());
+      const std::string translation = PlainMarks(text[3]);
       // The game looks up translations by the Chinese text.
-      if (translations.emplace(text[2], text[3]).first->second != text[3])
+      if (translations.emplace(text[2], translation).first->second != translation)
         throw DataError("another row has the same Chinese and other English: " + text.dump());
       chinese.push_back({text[0], text[1], text[2]});
-      english.push_back({text[0], text[1], text[3]});
+      english.push_back({text[0], text[1], translation});
     }
     records_["Config/ConfigData/zh_CN_Auto.bytes"] = {kTexts, std::move(chinese)};
     records_["Config/ConfigData/en_US_Auto.bytes"] = {kTexts, std::move(english)};
