@@ -16,6 +16,7 @@
 #include "engine/ui/tween.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/helper/text.h"
 #include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
@@ -258,7 +259,7 @@ void UIGameStopTime::DisplayHit(bool flag) {
   hitNum->object().SetActive(flag);
 }
 
-void UIGameStopTime::HitNumberChange() { hitNum->text = std::to_string(hitCount) + " Hit"; }
+void UIGameStopTime::HitNumberChange() { hitNum->text = FormatText(Say("{0}连击"), {hitCount}); }
 
 void UIGameStopTime::TimeStopHitAddOrReduce(bool add) {
   hitCount += add ? 1 : -1;
