@@ -58,7 +58,9 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
 }
 
 // Shows the icon late, when nothing prevents it any more: no script, screen or enemies, and nothing else in use.
+// Takes it from people when the next enemies come.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
+  if (icon && QVHelper::IsNpc(characterId) && EnemyService::Instance()->FightGoesOn()) return Leave();
   if (visit == Visit::Refused &&
       !PlayerEventListener::IsRefused({mapId, characterId, EPlayerEvent::按键点击}))
     visit = Visit::Here;
