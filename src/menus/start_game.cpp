@@ -29,6 +29,8 @@ static void LeaveRoom() {
   if (!map) return;
   EnemyService::Instance()->ClearEnemyCache();
   map->DestroyMap(EGameMap::None);
+  // A test scene makes the hero immortal, but not for the next game.
+  if (QVConfig::runningMode == ERunningMode::测试演出) QVConfig::heroUndead = false;
 }
 
 void StartGame(std::function<void()> prepare) {
