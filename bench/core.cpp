@@ -8,7 +8,7 @@
 using namespace engine;
 
 // The console belongs to the results: no benchmark writes its log there.
-static const bool kQuiet = (SetLogEcho(false), true);
+static const bool kQuiet = (SetLogEcho(LogEcho::Off), true);
 
 namespace benchcore {
 
