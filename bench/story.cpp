@@ -23,10 +23,9 @@ class OpenStory {
   explicit OpenStory(int count) {
     QVConfig::setupConfig = std::make_shared<SetupConfig>();
     game_.RegisterProxy(std::make_unique<SceneProxy>());
-    SceneProxy& state = *SceneProxy::Get();
-    state.saveData = std::make_shared<SaveData>();
     NewObject("GameFacade")->Add<GameFacade>();
     World::Get().Step(kFixedStep);
+    SceneProxy::Get()->saveData = std::make_shared<SaveData>();  // earlier, the scene would look for its room
     for (int i = 0; i < count; ++i) {
       auto task = std::make_shared<NormalTask>();
       task->tid = i + 1;
