@@ -6,7 +6,6 @@
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
-#include "data/story/npc_data.h"
 #include "enemies/enemy_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
@@ -31,7 +30,6 @@ bool BringMister(OpenData& open, Hero&) {
   const bool hasRing = GameFacade::GetBagMgr()->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0);
   if (!hasRing || open.CheckCharacterOpen(kMister)) return false;
   SceneProxy::Get()->CheckAndOpenCharacter(kMister);
-  SceneProxy::Get()->GetNpcInfo(kMister)->ClearSetting();  // he keeps no door any more
   return true;
 }
 
