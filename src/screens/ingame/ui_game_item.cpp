@@ -115,6 +115,7 @@ void UIGameItem::FocusItem(int step) {
     seen[i] = (first + i) % count;
     SetItemDepth(seen[i], i + 1, false);
   }
+  ShowPart(ItemFocus.get(), "key", slots_[CurrentItemIndex].itemId != 0);
   ScaleItem(step != 0 || touch ? kAsideScale : kFocusedScale, kAsideScale);
   move_.Run(this, MoveItem(seen));
 }
