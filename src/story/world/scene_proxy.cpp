@@ -28,8 +28,6 @@
 
 namespace QV {
 
-static constexpr float kTimePeriodSeconds = 600;  // seconds of play in a day or a night
-
 // Returns the time of day that the next room begins with.
 static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
   const ETimePeriod now = scene.CurrentTimePeriod();
@@ -132,7 +130,7 @@ void SceneProxy::AddTimePeriod(float seconds) {
 }
 
 bool SceneProxy::IsTimePeriodChangable() const {
-  return saveData && saveData->timePeriodCount >= kTimePeriodSeconds;
+  return saveData && saveData->timePeriodCount >= static_cast<float>(timePeriodRange);
 }
 
 bool SceneProxy::CheckTimePeriod() {

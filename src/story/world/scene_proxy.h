@@ -40,6 +40,7 @@ class SceneProxy : public Proxy {
   bool CheckChapter(const std::string& chapters) const;
 
   // --- Day and night. They change when a room begins, once enough time was played in between.
+  std::uint32_t timePeriodRange = 600;  // seconds of play in a day or a night
   ETimePeriod CurrentTimePeriod() const;
   static bool IsNight();  // false while there is no game
   void SetTimePeriod(ETimePeriod period);
