@@ -53,6 +53,7 @@ class MiniLimer : public Enemy {
           {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
       burn = Rounded((attackData->harmRate + 1) * parent.GetAttackValue());
     }
+    start = parent.GetTipPos();
     landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kMinThrow, kMaxThrow));
     SetDirection(FacingTo(angle));
     SetSequentState(ERoleState::抛掷);
@@ -74,7 +75,7 @@ class MiniLimer : public Enemy {
     if (meshGo) Destroy(meshGo.get());
   }
 
-  Vec3 landing;
+  Vec3 start, landing;  // of the throw
 
   void OnAwake() override {
     setInitState = isSwitchTarget = false;
@@ -166,7 +167,8 @@ class MiniLimerStateThrow : public StateSequent {
  public:
   void OnStart() override {
     StateSequent::OnStart();
-    Run(IEMotion(roleCharacter->GetTipPos(), static_cast<MiniLimer*>(roleCharacter)->landing));
+    const auto* mini = static_cast<MiniLimer*>(roleCharacter);
+    Run(IEMotion(mini->start, mini->landing));
   }
 
  private:
