@@ -149,11 +149,15 @@ void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
 // --- Removing
 
 bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType) {
+  return DecreaseItemInBag(ItemData::Create(itemId, num, itemType));
+}
+
+bool BagMgr::DecreaseItemInBag(const std::shared_ptr<ItemData>& itemData) {
   if (!Bag()) return false;
-  const bool gold = itemType == EItemType::金币;
-  if (gold) sceneProxy->saveData->playerData.goldCoin -= num;
-  const bool enough = !gold && Bag()->RemoveItem(itemId, num);
-  Notify(QVEventType::CV_TIPITEM_REMOVE, Items{ItemData::Create(itemId, num, itemType)});
+  const bool gold = itemData->itemType == EItemType::金币;
+  if (gold) sceneProxy->saveData->playerData.goldCoin -= itemData->num;
+  const bool enough = !gold && Bag()->RemoveItem(itemData->itemId, itemData->num);
+  Notify(QVEventType::CV_TIPITEM_REMOVE, Items{itemData});
   if (enough) Notify(QVEventType::CV_ITEM_REFRESH);
   return enough;
 }

@@ -29,6 +29,7 @@ class BagMgr : public SubMgr {
   // Returns false when the bag held fewer than `num`; none are left then. Always false for gold, which may go
   // negative.
   bool DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
+  bool DecreaseItemInBag(const std::shared_ptr<ItemData>& itemData);
 
   // Trades `given` for `got`, gold included, in one step. Returns false, and changes nothing, when something is
   // missing or an amount would overflow. The player is told what he gets.
