@@ -114,6 +114,11 @@ std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const Player
   return {};
 }
 
+std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(EGameMap map, int characterId,
+                                                                    EPlayerEvent kind) {
+  return CheckEventEffective({map, characterId, kind});
+}
+
 bool PlayerEventListener::IsRefused(const PlayerEvent& event) {
   bool waits = false;
   for (const PlayerEvent& key : CheckEventExist(event)) {
@@ -125,7 +130,7 @@ bool PlayerEventListener::IsRefused(const PlayerEvent& event) {
 }
 
 void PlayerEventListener::ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind) {
-  if (const auto event = CheckEventEffective({map, characterId, kind})) ExecuteEventNoCheck(*event);
+  if (const auto event = CheckEventEffective(map, characterId, kind)) ExecuteEventNoCheck(*event);
 }
 
 void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {

@@ -35,6 +35,7 @@ class PlayerEventListener {
   // Returns the event that has a task which may complete now, or which can explain its refusal: on that map, or else on
   // any.
   static std::optional<PlayerEvent> CheckEventEffective(const PlayerEvent& event);
+  static std::optional<PlayerEvent> CheckEventEffective(EGameMap map, int characterId, EPlayerEvent kind);
   static bool IsRefused(const PlayerEvent& event);  // true when tasks wait for it, but none may complete now
   static void ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind);
   // Completes the waiting task with the highest weight; among equals, a task of the story. When none may complete, each

@@ -112,7 +112,7 @@ void SceneTriggerEvent::DropStaleIcons() {
 void SceneTriggerEvent::OnDestroy() { DestroyInteractiveIcon(); }
 
 InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
-  const auto waited = PlayerEventListener::CheckEventEffective({mapId, characterId, EPlayerEvent::按键点击});
+  const auto waited = PlayerEventListener::CheckEventEffective(mapId, characterId, EPlayerEvent::按键点击);
   if (!waited || (icon && checkIcon)) return nullptr;
   const bool person = QVHelper::IsPlayer(characterId) || QVHelper::IsNpc(characterId);
   if (person && EnemyService::Instance()->FightGoesOn()) return nullptr;
