@@ -55,7 +55,7 @@ StoryDeed PlaceShrimp() {
 
 StoryDeed EnterBossRoom(float hpRatio, const std::string& message, StoryDeed deed = StoryDeed::Done) {
   GameFacade::GetMapMgr()->boss1HpRatio = hpRatio;
-  LogError(message);
+  Log(message);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText(message, 0);
   return deed;
 }
