@@ -237,6 +237,33 @@ bool EndsTap(const InputEvent& event) {
   return (event.kind == Kind::Key || event.kind == Kind::PadButton) && pressed(event.name);
 }
 
+// The button, key or finger that an event presses or releases; empty for other events.
+std::string ButtonOf(const InputEvent& event) {
+  if (event.kind == Kind::Key || event.kind == Kind::PadButton) return event.name;
+  if (event.kind == Kind::PointerButton) return kMouseButtons[event.id];
+  const bool isFinger = event.kind == Kind::TouchDown || event.kind == Kind::TouchUp;
+  return isFinger ? "finger " + std::to_string(event.id) : "";
+}
+
+// Of each button, keeps the first two taps that wait. On a slow computer, fast clicks would pile up, and the hero would
+// go on striking for seconds after the last one.
+void ForgetOldTaps() {
+  constexpr int kKeptTaps = 2;
+  const auto presses = [](const InputEvent& event) { return event.down || event.kind == Kind::TouchDown; };
+  std::map<std::string, int> taps;
+  auto& waiting = state().waiting;
+  for (auto event = waiting.begin(); event != waiting.end(); ++event) {
+    if (!presses(*event)) continue;
+    const std::string button = ButtonOf(*event);
+    const auto next = std::find_if(event + 1, waiting.end(),
+                                   [&](const InputEvent& later) { return ButtonOf(later) == button; });
+    const bool isTap = next != waiting.end() && !presses(*next);  // otherwise, it is still held
+    if (!isTap || ++taps[button] <= kKeptTaps) continue;
+    waiting.erase(next);
+    event = waiting.erase(event) - 1;  // there are earlier taps
+  }
+}
+
 // Applies the waiting events. Movements after a press wait for the next frame, so that the game finds the
 // pointer where it was pressed. A press after a release waits, too: a pointer can be pressed only once in a frame.
 // So does the end of a tap: keys and buttons are held for at least a frame.
@@ -261,6 +288,7 @@ void ApplyWaiting() {
 
 const Token eachFrame = World::Get().Join(Phase::Input, [] {
   ForgetEdges();
+  ForgetOldTaps();
   ApplyWaiting();
   ListPointers();
   KeepVibrating();

@@ -133,6 +133,28 @@ TEST_F(Input, AFingerThatChangesPlacesWithinAFrameIsSeenToLift) {
   EXPECT_TRUE(input::Touches().empty()) << "released until it is put down again";
 }
 
+TEST_F(Input, FastTapsDoNotPileUpOnASlowComputer) {
+  const auto send = [](bool down) {
+    Key("X", down);
+    input::Send({.kind = On::PointerButton, .down = down});
+    input::Send({.kind = down ? On::TouchDown : On::TouchUp, .id = 1});
+  };
+  for (int i = 0; i < 20; ++i) send(true), send(false);
+  send(true);
+  int keys = 0, clicks = 0, touches = 0;
+  for (int i = 0; i < 20; ++i) {
+    Frame();
+    keys += input::Pressed("X");
+    clicks += input::Pressed("MouseLeft");
+    touches += !input::Touches().empty() && input::Touches()[0].pressed;
+  }
+  EXPECT_EQ(std::tuple(keys, clicks, touches), std::tuple(3, 3, 3)) << "two taps, and what is held";
+  EXPECT_TRUE(input::Held("X") && input::Held("MouseLeft") && input::Touches()[0].held);
+  send(false);
+  Frame();
+  EXPECT_FALSE(input::Held("X") || input::Held("MouseLeft") || input::Touches()[0].held);
+}
+
 TEST_F(Input, OnDesktopsAFingerActsAsTheMouse) {
   input::UseFingerAsMouse(true);
   const auto touch = [](std::uint32_t type, SDL_FingerID finger, float x) {
