@@ -229,8 +229,12 @@ bool AudioSource::Voice::Continue() {
     alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
   else if (HasFaded())
     alSourcePause(source_);
-  for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
-  if (queued_.size() < kMaxPieces) AddPiece();  // one per frame, so that starting a sound is cheap
+  if (paused_ && State() != AL_PLAYING) return true;  // keeps its place, also when its queue has run out
+  const ALint played = Get(AL_BUFFERS_PROCESSED);
+  for (ALint i = 0; i < played; ++i) DropPlayed();
+  // Replaces what was played since the last frame, which can have been long. Each frame adds one piece more, until
+  // the queue is full: this way, starting a sound is cheap.
+  for (ALint i = 0; i <= played && queued_.size() < kMaxPieces; ++i) AddPiece();
   if (queued_.empty()) return false;
   if (const ALint now = State(); !paused_ && (now == AL_INITIAL || now == AL_STOPPED)) alSourcePlay(source_);
   return true;
