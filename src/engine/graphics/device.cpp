@@ -176,21 +176,17 @@ void Copy(const Texture& from, const Texture& to) {
                     GL_LINEAR);
 }
 
+// Drivers that smooth the edges in every window don't let anything be copied into it. Mesa's software driver also draws
+// faster than it copies, as long as it neither tints nor smooths the picture.
 void FillWindow(const std::shared_ptr<Texture>& target) {
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  const int width = target->width(), height = target->height();
-  GLint smoothed = 0;
-  glGetIntegerv(GL_SAMPLE_BUFFERS, &smoothed);
-  if (!smoothed) {
-    BindFrame(GL_READ_FRAMEBUFFER, *target);
-    return glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  }
-  // The player has told the driver to smooth the edges in every window. Then nothing can be copied into it.
-  static const auto kWhole = std::make_shared<Material>("sprite", Material::Blend::None);
+  static const auto kCopy = std::make_shared<Material>("copy", Material::Blend::None);
   DrawList list;
-  AddRect(list, {}, target, kWhole, {}, {-1, -1, 2, 2});
-  glViewport(0, 0, width, height);
+  AddRect(list, {}, target, kCopy, {}, {-1, -1, 2, 2});
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, target->width(), target->height());
+  target->smooth = false;
   Draw(list, Mat4{});
+  target->smooth = true;
 }
 
 void EndFrame() {

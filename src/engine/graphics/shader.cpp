@@ -127,6 +127,7 @@ vec4 blurred(vec2 along) {
         vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, vec3(light(c)), strength), c.a); })"}}},
 
       // --- For the whole picture
+      {"copy", {}, {{"vec4 shade() { return texture(picture, uv); }"}}},
       {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurHorizontal, 2}, {kBlurVertical, 2}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",
