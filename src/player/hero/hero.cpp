@@ -159,7 +159,7 @@ void Hero::HandleWeapons() {
     }
     return;
   }
-  if (++yCount >= kAimFrames) {
+  if ((yCount += FramesPassed()) >= kAimFrames) {
     yCount = 0;
     players.WeaponY(true);
     isYOn = true;

@@ -4,13 +4,14 @@
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/screens.h"
+#include "engine/core/world.h"
 #include "engine/ui/bars.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
 
-constexpr float kSliderStep = 0.01f;  // part of a slider that a held key moves per frame
+constexpr float kSliderStep = 0.01f;  // part of a slider that a held stick moves in 1/60 s
 
 static void Use(const Ref<UIInteractive>& cell) {
   if (auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr)
@@ -19,8 +20,8 @@ static void Use(const Ref<UIInteractive>& cell) {
 }
 
 static void MoveSlider(Slider& slider) {
-  const float turn = HandleInput::GetRightStickH();
-  if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? kSliderStep : -kSliderStep));
+  const float turn = HandleInput::GetRightStickH(), step = kSliderStep * static_cast<float>(FramesPassed());
+  if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? step : -step));
 }
 
 // --- How focus shows
