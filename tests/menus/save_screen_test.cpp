@@ -78,9 +78,12 @@ TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   Save(2, 20, "without a map")->originMapData = nullptr;
   Save(3, 30, "of a map that is gone")->originMapData->mapId = EGameMap::海岛营地;
   Save(4, 40, "without a hero")->playerData.infoDic.clear();
-  Saves().saveDic.insert(5, nullptr);
+  Save(5, 50, "of a chapter that never was")->currentChapter = static_cast<EChapter>(2'000'000'000);
+  Save(6, 60, "without the hero among those who are met")->openData.CloseCharacter(1);
+  Save(7, 70, "with a lost item")->bagData.items.insert(40, nullptr);
+  Saves().saveDic.insert(8, nullptr);
   UISave& screen = Open(ESaveUIMode::读档);
-  ASSERT_EQ(screen.itemUIList.size(), 5u);
+  ASSERT_EQ(screen.itemUIList.size(), 8u);
   Frame(30);  // the screen takes clicks only after some time
   for (const auto& cell : screen.itemUIList) {
     UIService::Instance()->CloseAllPop();

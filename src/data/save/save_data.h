@@ -111,7 +111,7 @@ struct SaveData : engine::Record {
   void InitAdditionalInfo();  // called after loading: fills what is not stored
   void FillInfo();            // does nothing; kept for scripts
   bool CheckValid() const;    // false without a map: the save cannot be loaded
-  bool IsDamaged() const;     // also true when the map or the hero is unknown
+  bool IsDamaged() const;     // also true when the game would crash or stand still with it
 
   // --- Characters
   // Unlocks a character. A new player character gets its level, weapon and skills.

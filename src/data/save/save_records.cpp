@@ -67,10 +67,15 @@ void SaveData::OpenCharacter(int characterId) {
 }
 
 bool SaveData::IsDamaged() const {
-  const auto* hero = playerData.infoDic.find(currentHeroId);
-  if (!CheckValid() || !hero) return true;
+  constexpr int kMostChapters = 100;  // loading reads the files of all chapters so far
+  const int chapter = static_cast<int>(currentChapter);
+  if (!CheckValid() || chapter < 0 || chapter >= kMostChapters) return true;
+  if (!playerData.infoDic.contains(currentHeroId)) return true;
+  if (!openData.CheckCharacterOpen(static_cast<int>(currentHeroId))) return true;  // no room would create him
   for (const auto& [id, info] : playerData.infoDic)
     if (!info) return true;
+  for (const auto& [id, item] : bagData.items)
+    if (!item) return true;
   return QVConfig::mapData && !QVConfig::mapData->data.contains(originMapData->mapId);
 }
 
