@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/characters/player_info.h"
 #include "data/characters/weapons.h"
 #include "data/enums/fighting.h"
@@ -129,8 +131,10 @@ int PlayerInfo::MostGas() const {
 }
 
 int PlayerInfo::MostKnives() const {
-  const int basic = attr.MAXKnife > 0 ? attr.MAXKnife : attr.KnifeBase;
-  return basic + engine::Rounded(GetLearned(EVodEzizAttribute::匕首最大数量));
+  constexpr std::int64_t kLimit = 1000;  // for a damaged save or table: each takes memory
+  const std::int64_t basic = attr.MAXKnife > 0 ? attr.MAXKnife : attr.KnifeBase;
+  const int learned = engine::Rounded(GetLearned(EVodEzizAttribute::匕首最大数量));
+  return static_cast<int>(std::clamp<std::int64_t>(basic + learned, 0, kLimit));
 }
 
 std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
