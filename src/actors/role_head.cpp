@@ -2,6 +2,7 @@
 #include "actors/role_character.h"
 #include "engine/core/log.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 #include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/interaction/interactive_event.h"
@@ -48,6 +49,7 @@ void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, fl
 
 Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime) {
   if (delayTime > 0) co_await Seconds{delayTime};
+  if (murmurInfo->comesAgain && StoppedTime::IsOn()) co_return;  // it would come late, and a second time
   Object* bubble = GoCacheService::Instance()->GetBubbleDialog();
   if (!bubble) co_return;
   bubble->SetParent(modelHead.get());

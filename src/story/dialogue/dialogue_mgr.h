@@ -56,6 +56,7 @@ struct MurmurInfo : Record {
   std::string content, dubName;
   std::uint32_t characterExpress = 0;
   RECORD(MurmurInfo, content, dubName, characterExpress)
+  bool comesAgain = false;  // with the enemy's next attack
 };
 struct MurmurRandomInfo : MurmurInfo {
   const MurmurRandomTable* table = nullptr;

@@ -31,10 +31,12 @@ std::shared_ptr<Info> MakeLine(const Row& row) {
 
 // Returns false when the speaker is not here.
 template <class Row>
-bool Say(const Row& row) {
+bool Say(const Row& row, bool comesAgain = false) {
   RoleCharacter* speaker = GameFacade::GetMapMgr()->FoundRole(static_cast<int>(row.characterId));
   if (!speaker) return false;
-  speaker->PlayMurmur(MakeLine<MurmurInfo>(row), row.delay);
+  const auto line = MakeLine<MurmurInfo>(row);
+  line->comesAgain = comesAgain;
+  speaker->PlayMurmur(line, row.delay);
   return true;
 }
 
@@ -71,7 +73,8 @@ void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& da
     if (!sceneProxy->CheckChapter(row->chapter) || !GameFacade::GetMapMgr()->FoundRole(speaker)) continue;
     if (!IsFresh(row->triggerOut, key)) continue;
     Log("自语命中：" + row->content);
-    Say(*row);
+    const auto limit = ParseNumber<int>(row->triggerOut);
+    Say(*row, kind == EMurmurOpenType::怪物使用技能 && limit != 1 && limit != 2);
   }
 }
 
