@@ -35,10 +35,14 @@ bool Party::SwapIn(Player& before, EPlayerId next) {
   const bool isHero = QVHelper::IsHero(next);
   RoleCharacter* made = isHero ? enter->Create(enter->characterId) : enter->CreateInteractiveCharacter();
   if (!made) return false;
-  Destroy(&before.object());
-  if (!isHero) return true;
-  made->allowControl = true;
   PlayerService& players = *PlayerService::Instance();
+  const bool steered = players.characterControlled == &before;  // the partner: only in stopped time
+  Destroy(&before.object());
+  if (!isHero) {
+    if (steered) players.SwitchPlayerControl(true);
+    return true;
+  }
+  made->allowControl = true;
   players.characterControlled = made;
   if (players.VodEziz) players.VodEziz->SetFollow(static_cast<int>(next));
   return true;
