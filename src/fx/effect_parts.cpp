@@ -138,9 +138,15 @@ Vec2 GunShiAni::Towards(const Ref<Object>& point) const {
 }
 
 void GunShiAni::OnFixedUpdate() {
+  auto* body = object().Get<Body>();
+  if (StoppedTime::IsOn()) {
+    if (body) held_ += std::exchange(body->velocity, {});
+    return;
+  }
+  if (body) body->velocity += std::exchange(held_, {});
+  if (rest_ > 0 && (rest_ -= kFixedStep) <= 0) Restart();
   object().SetAngle(object().angle() + angle * rotateSpeed);
   rotateSpeed = std::min(rotateSpeed + angularAcceleration, kMaxRotateSpeed);
-  auto* body = object().Get<Body>();
   if (!body) return;
   body->velocity += Towards(xPoint) * (axScale * kFixedStep);
   if (isFalling) body->velocity += Towards(yPoint) * (ayScale * kFixedStep);
@@ -148,7 +154,7 @@ void GunShiAni::OnFixedUpdate() {
 
 void GunShiAni::OnTriggerEnter(Collider& other) {
   const std::string& zone = other.object().name;
-  if (zone == "停止点") After(kRestSeconds, this, [this] { Restart(); });
+  if (zone == "停止点") rest_ = kRestSeconds;
   if (zone == "起落点") isFalling = true;
   if (zone != "地面") return;
   isFalling = false;

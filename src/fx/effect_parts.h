@@ -137,6 +137,8 @@ class GunShiAni : public Component {
  private:
   Vec2 Towards(const Ref<Object>& point) const;
   bool isFalling = false;
+  Vec2 held_;       // its velocity before time stopped
+  float rest_ = 0;  // seconds until it starts again; 0 while it rolls
 };
 
 }  // namespace QV
