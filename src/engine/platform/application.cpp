@@ -172,8 +172,8 @@ void Handle(const SDL_Event& event) {
       StartDrawing();
       return ChoosePace();
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen(), ChoosePace();
-      if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) ChoosePace();
+      ChoosePace();  // the window may be on another display, or seen again
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocus(false);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);
       return;
@@ -206,16 +206,18 @@ void LetWrite(bool write) {
 
 // --- Time
 
-// Waits until the next frame is due and returns how long the last one took.
+// Waits until the next frame is due and returns how much time the game has to advance.
 class FrameClock {
  public:
   double Next() {
-    const double share =
-        s.displayPaces ? 0.9 : 1;  // the display waits for the rest, but not while the window is hidden
-    const std::chrono::duration<double> period(share / s.frameRate);
-    std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(period));
-    const auto now = Clock::now();
-    const std::chrono::duration<double> passed = now - std::exchange(last_, now);
+    const auto period = std::chrono::nanoseconds(std::chrono::seconds(1)) / s.frameRate;
+    const auto now = Clock::now(), last = due_;
+    const auto soonest = last + (s.displayPaces ? period * 9 / 10 : period);  // the display waits for the rest
+    early_ = s.displayPaces && now < soonest ? early_ + 1 : 0;
+    if (early_ > kMaxEarly) s.displayPaces = false;
+    due_ = std::max(soonest, now);  // after a long frame, the next ones are no shorter
+    std::this_thread::sleep_until(due_);
+    const std::chrono::duration<double> passed = due_ - last;
     return std::min(passed.count(), kMaxSeconds);
   }
 
@@ -223,7 +225,11 @@ class FrameClock {
   using Clock = std::chrono::steady_clock;
   // Longer frames count as this long, so that the game does not jump after a hitch.
   static constexpr double kMaxSeconds = 0.1;
-  Clock::time_point last_ = Clock::now();
+  // When so many frames in a row were not held up, the display sets no pace: the window is hidden, or the player has
+  // switched that off in the driver.
+  static constexpr int kMaxEarly = 100;
+  Clock::time_point due_ = Clock::now();
+  int early_ = 0;
 };
 
 }  // namespace
