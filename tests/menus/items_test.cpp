@@ -103,8 +103,8 @@ TEST_F(ItemsTest, LevelsAndStepsHaveNoGaps) {
     WeaponInfo weapon;
     weapon.weaponItemId = id;
     for (const auto& step : tree->list) {
-      EXPECT_TRUE(weapon.CheckStrengthenOpen(step->id))
-          << id << " " << step->name;  // each step opens the next
+      // Each step opens the next.
+      EXPECT_TRUE(weapon.CheckStrengthenOpen(step->id)) << id << " " << step->name;
       weapon.UpdateStrengthenInfo(step->id);
       for (const MaterialItem& material : step->material)
         EXPECT_TRUE(TableService::GetItemTable(material.id)) << material.id;

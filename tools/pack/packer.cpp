@@ -70,8 +70,8 @@ struct Source {
   // Refuses a name that stands twice in the same {...}, of which only the last would count.
   Json Parsed() const {
     using Event = Json::parse_event_t;
-    std::vector<std::pair<std::set<std::string>, std::string>>
-        open;  // the names of each {...}, and the last of them
+    // The names of each {...}, and the last of them.
+    std::vector<std::pair<std::set<std::string>, std::string>> open;
     const auto check = [&open](int, Event event, const Json& now) {
       if (event == Event::object_start) open.emplace_back();
       if (event == Event::object_end) open.pop_back();

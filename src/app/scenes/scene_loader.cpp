@@ -62,8 +62,8 @@ void SceneLoader::Enter() {
   entered->OnEnter();
   if (const auto action = std::exchange(end, nullptr)) action();
   entered->OnLoadEnd();
-  const auto cost =
-      std::chrono::steady_clock::now() - timeMark;  // real time, since frame times are capped at 0.1 seconds
+  // Real time, since frame times are capped at 0.1 seconds.
+  const auto cost = std::chrono::steady_clock::now() - timeMark;
   Log("资源加载时间：" + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(cost).count()));
 }
 

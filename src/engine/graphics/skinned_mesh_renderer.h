@@ -10,8 +10,8 @@ class SkinnedMeshRenderer : public Renderer {
  public:
   std::shared_ptr<Mesh> mesh;
   std::vector<Ref<Object>> bones;  // in the order of the mesh's bones; empty: the mesh follows its object
-  std::vector<std::shared_ptr<Material>>
-      materials;  // one for each part of the mesh; null: solid, in its plain colour
+  // One for each part of the mesh; null: solid, in its plain colour.
+  std::vector<std::shared_ptr<Material>> materials;
   bool castsShadows = true, receivesShadows = true;  // stored, without effect
   RECORD(SkinnedMeshRenderer, mesh, bones, materials, castsShadows, receivesShadows)
 

@@ -83,8 +83,8 @@ class Sprite final : public Asset {
   Rect area;               // pixels, from the lower left corner
   Vec2 pivot{0.5f, 0.5f};  // 0..1 within the area
   float pixelsPerUnit = 100;
-  float left = 0, bottom = 0, right = 0,
-        top = 0;  // borders that keep their size when the sprite is stretched
+  // Borders that keep their size when the sprite is stretched.
+  float left = 0, bottom = 0, right = 0, top = 0;
   RECORD(Sprite, area, pivot, pixelsPerUnit, left, bottom, right, top)
 
   Vec2 Size() const { return {area.width / pixelsPerUnit, area.height / pixelsPerUnit}; }

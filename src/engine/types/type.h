@@ -140,8 +140,8 @@ class ListType : public Type {
       : Type(kind, std::move(name), size), element(element) {}
   const Type& element;
   virtual std::size_t Count(const void* list) const = 0;
-  virtual void* At(void* list,
-                   std::size_t index) const = 0;  // contiguous, element.size bytes apart
+  // Elements are contiguous, element.size bytes apart.
+  virtual void* At(void* list, std::size_t index) const = 0;
   virtual void Resize(void* list, std::size_t count) const = 0;
   const void* At(const void* list, std::size_t index) const { return At(const_cast<void*>(list), index); }
 };

@@ -45,8 +45,8 @@ class Label : public Widget {
   mutable TextStyle laidStyle_;
   mutable TextLayout layout_;
   int glyphPixels_ = 0;
-  int wanted_ = 0,
-      lastWanted_ = 0;  // largest size needed by any camera, in this frame and in the last
+  // Largest size needed by any camera, in this frame and in the last.
+  int wanted_ = 0, lastWanted_ = 0;
   std::uint64_t frame_ = 0;
 };
 

@@ -35,8 +35,8 @@ class LDUtils {
   // --- Reading whole files, by path or address. Without a value when they cannot be read. Files of an update
   // are read instead of shipped ones.
   static std::optional<std::string> WebReadStream(const std::string& path);
-  static std::optional<std::string> WebReadText(
-      const std::string& path);  // without its first three bytes, the byte order mark
+  // Without its first three bytes, the byte order mark.
+  static std::optional<std::string> WebReadText(const std::string& path);
   // Passes the content to `use`, which throws when the file is damaged; `use` then gets the shipped file in place of
   // one from an update. Throws when no file can be used: UnreadableFile when it may be readable later.
   static void Read(const std::string& path,

@@ -46,8 +46,8 @@ class LDModelSkin : public LDModelComponent {
   bool BindToSkeleton() override;
   bool BuildSkinBoneList(LDModel* model, Object* skinObj, const std::vector<SkinnedMeshRenderer*>& smrs,
                          std::vector<BoundRenderer>& boneListMap);
-  const std::vector<std::string>* GetBoneListInObject(
-      const std::string& name) const;  // null when there is none
+  // Null when there is none.
+  const std::vector<std::string>* GetBoneListInObject(const std::string& name) const;
   void SetSkinMapData(const std::vector<BoundRenderer>& boneListMap);
   void SetSkinData(SkinnedMeshRenderer* smr, const std::vector<Ref<Object>>& partbones);
 

@@ -30,8 +30,8 @@ class UIGameInfo : public Component {
   void InitTouch();  // makes room for the buttons
 
   // --- Missions
-  Ref<Object> lastMissionMain,
-      lastMissionBranch;    // the shown missions, each named by its id; may be null
+  // The shown missions, each named by its id; may be null.
+  Ref<Object> lastMissionMain, lastMissionBranch;
   bool missionFlag = true;  // false: new missions slide in unseen
   OverFight& Missions() const;
   void DisplayMissionNoAnima(bool show);  // for scripts; the game hides missions for named reasons of its own

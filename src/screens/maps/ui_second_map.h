@@ -27,9 +27,9 @@ class UISecondMap : public UIBase {
   RECORD(UISecondMap, cloudMasks, NodeIcos, LineIcos, mapBgs, playerMoveTime, youhuayuzhi, dragScrollView,
          content, playerIcon)
 
-  std::shared_ptr<SecondMapConfig> mapConfig =
-      std::make_shared<SecondMapConfig>();  // empty until one is given
-  bool isTravelling = false;                // the player travels to a place, and can choose no other
+  // Empty until one is given.
+  std::shared_ptr<SecondMapConfig> mapConfig = std::make_shared<SecondMapConfig>();
+  bool isTravelling = false;  // the player travels to a place, and can choose no other
 
   void Init(const Value::List& data) override;  // data: a SecondMapConfig, or nothing
   void Show() override;

@@ -36,8 +36,8 @@ class UIDialog : public UIBase {
          dialogContinue, dialogOption, characterName, chatWindowp, chatWindow, scrollView)
 
   int dialogTargetCharacter = 0;  // character the hero talks to; 0: nobody
-  std::shared_ptr<DialogInfo> dialogInfo =
-      std::make_shared<DialogInfo>();  // without a row until the first line
+  // Without a row until the first line.
+  std::shared_ptr<DialogInfo> dialogInfo = std::make_shared<DialogInfo>();
   bool showLog = false;
 
   // True for the character that the hero talks to, and for the one who says the current line.

@@ -30,8 +30,8 @@ class PlayerEventListener {
   static void RemoveObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task);
   static Tasks GetEvent(const PlayerEvent& event);                     // in the order of AddObserver
   static std::optional<PlayerEvent> GetKey(const PlayerEvent& event);  // as its first observer gave it
-  static std::vector<PlayerEvent> CheckEventExist(
-      const PlayerEvent& event);  // the event, and the same one for any map, if observed
+  // The event, and the same one for any map, if observed.
+  static std::vector<PlayerEvent> CheckEventExist(const PlayerEvent& event);
   // Returns the event that has a task which may complete now, or which can explain its refusal: on that map, or else on
   // any.
   static std::optional<PlayerEvent> CheckEventEffective(const PlayerEvent& event);

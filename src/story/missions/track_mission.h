@@ -27,9 +27,8 @@ class TrackMission : public Lent {
 
   explicit TrackMission(TrackMgr& trackMgr);
 
-  std::vector<MissionPtr> missions;  // under way, in the order they were taken
-  MissionPtr nowMainMission,
-      nowBranchMission;                                          // shown on the game's screen; may be null
+  std::vector<MissionPtr> missions;                              // under way, in the order they were taken
+  MissionPtr nowMainMission, nowBranchMission;                   // shown on the game's screen; may be null
   std::vector<GroupPtr> finishedGroup;                           // main and branch groups
   Dictionary<int, MissionPtr> groupMissionDic;                   // latest mission of each unfinished group
   OrderedSet<std::uint32_t> dialogInMainSet, dialogInBranchSet;  // lines that finish one of these missions

@@ -11,9 +11,9 @@ static const CanBeEmpty optional(HPShieldSlider::description(), {"dead", "splitT
 namespace {
 
 constexpr float kBarSeconds = 0.1f;  // of a bar's move
-constexpr float kShadowDelay = 0.5f,
-                kShadowSeconds = 0.5f;  // seconds before its shadow moves, and of that move
-constexpr int kBarLength = 128;         // layout units
+// Seconds before its shadow moves, and of that move.
+constexpr float kShadowDelay = 0.5f, kShadowSeconds = 0.5f;
+constexpr int kBarLength = 128;  // layout units
 
 void Slide(HPShieldSlider& bars, RoutineSlot& slot, const Ref<SpriteWidget>& slider, float rate,
            float seconds, float delay = 0) {

@@ -45,8 +45,8 @@ TEST(Curves, GoFromPointToPoint) {
   ExpectNear(points[0], {1, 1});
   ExpectNear(points[1], end);
   ExpectNear(QVGraphic::BezierInterpolation(0.5f, {start, control, end}, 3), {1, 1});
-  ExpectNear(QVGraphic::BezierInterpolation(0.5f, {start, control, end}, 9),
-             {1, 1});  // uses only the 3 points there are
+  // Uses only the 3 points there are.
+  ExpectNear(QVGraphic::BezierInterpolation(0.5f, {start, control, end}, 9), {1, 1});
   ExpectNear(QVGraphic::BezierInterpolation(0.25f, {start, control, end}, 2), {0.25f, 0.5f});
   EXPECT_EQ(QVGraphic::DrawBezierCurves({start, control}, 1, 0.1f).size(), 1u);
   EXPECT_EQ(QVGraphic::CalcCombinationNumber(4, 2), 6u);

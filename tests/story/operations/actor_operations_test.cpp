@@ -117,8 +117,8 @@ TEST_F(ActorOperationsTest, ChangesCharacters) {
     change.direction = EDirection::向右;
   });
   EXPECT_EQ(guest->currentDirection, EDirection::向右);
-  Do(角色变身,
-     [](CharacterOperation& change) { change.aimCharacterId = 110; });  // whom the player does not know
+  // The player does not know character 110.
+  Do(角色变身, [](CharacterOperation& change) { change.aimCharacterId = 110; });
   EXPECT_EQ(Maps().FoundRole(kGuest), guest);
   Do(角色变身, [](CharacterOperation& change) { change.aimCharacterId = 1000; });
   EXPECT_FALSE(Maps().FoundRole(kGuest));
