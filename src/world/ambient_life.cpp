@@ -25,6 +25,9 @@ constexpr std::size_t kMaxCrowd = 12;
 constexpr Color kCrowdColor{0.6f, 0.65f, 0.8f};  // so that nobody takes them for the real characters
 constexpr float kListeningOffsets[] = {3, -3, -6};
 
+// Passers-by look like the characters with these ids.
+constexpr int kFirstLook = 101, kLastLookBesideGuitarist = 105, kLastLook = 108;
+
 struct Pace {
   int upTo;  // highest character id with this pace
   float slow, fast;
@@ -84,7 +87,7 @@ void PasserbyManager::OnUpdate() {
 void PasserbyManager::CreatePasserby() {
   MapMgr* map = GameFacade::GetMapMgr();
   std::vector<int> free;
-  for (int person = 101; person < (WallGuitarist ? 106 : 109); ++person) {
+  for (int person = kFirstLook; person <= (WallGuitarist ? kLastLookBesideGuitarist : kLastLook); ++person) {
     const bool passes = std::ranges::any_of(passerbyList, [=](const Ref<Object>& one) {
       return one->Get<RoleCharacter>()->CharacterId() == person;
     });
@@ -186,9 +189,9 @@ Object* BirdManager::ChoosePlace() const {
   if (!camera || fallPosArr.size() < 7) return nullptr;
   const float x = camera->object().position().x;
   auto place = static_cast<std::size_t>(std::ranges::upper_bound(kPerchLimits, x) - std::begin(kPerchLimits));
-  if (place == 5 || (place == 4 && Chance(5))) ++place;
+  if (place == 5 || (place == 4 && Chance(5))) ++place;  // two places share the stretch before the last limit
   Object* chosen = fallPosArr[place].get();
-  if (place == 3 && chosen)
+  if (place == 3 && chosen)  // a long one: the bird lands anywhere on it
     chosen->SetPosition({Random(35.0f, 50.0f), chosen->position().y, chosen->position().z});
   return chosen;
 }
