@@ -310,6 +310,7 @@ void Player::Die(int attackerId) {
 bool Player::IsDefend() const { return false; }
 
 bool Player::IsControllable() const {
+  // Dizzy, or hit. The others mean different things for the hero (hero_states.h) and his partner (vod_eziz.h).
   constexpr int kHelplessStates[] = {4, 99, 101, 102, 104, 511};
   const int state = static_cast<int>(sequentState);
   return !std::ranges::count(kHelplessStates, state) && state % 100 <= QVConfig::commonSkillStart;

@@ -150,7 +150,7 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
       co_await Seconds{2};
       co_return;
     }
-    if (pathPoints.empty() || !(goal == hero)) {
+    if (pathPoints.empty() || goal != hero) {
       goal = hero;
       const auto around = PathTo(*this, hero, true);
       StartRunning(around.empty() ? std::vector{place, hero} : around);

@@ -260,7 +260,7 @@ void UISecondMap::HandleKeys() {
   const Ref<UIInteractive> before = nowUIInteractive;
   UIBase::HandleKeys();
   if (IsClosed()) return;
-  if (nowUIInteractive && !(nowUIInteractive == before))
+  if (nowUIInteractive && nowUIInteractive != before)
     dragScrollView->MoveMapToCameraCenter(nowUIInteractive->object().position());
   float zoom = HandleInput::GetRightStickV();
   if (zoom == 0) zoom = static_cast<float>(input::Held("C") - input::Held("Z"));
