@@ -10,6 +10,7 @@
 #include <cstring>
 #include <exception>
 #include <iterator>
+#include <utility>
 
 namespace engine::crash {
 namespace {
@@ -17,7 +18,7 @@ namespace {
 constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
 
 char notePath[PATH_MAX];
-char uncaught[500];  // message of the uncaught exception
+thread_local char uncaught[500];  // message of the thread's uncaught exception
 struct sigaction before[std::size(kSignals)];
 std::terminate_handler terminateBefore;
 
@@ -28,8 +29,6 @@ void Write(int file, const char* text) {
 }
 
 void WriteNote(int signal) {
-  static std::atomic_flag begun;
-  if (begun.test_and_set()) return;
   const int file = open(notePath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (file < 0) return;
   const char* description = sigdescr_np(signal);
@@ -41,9 +40,14 @@ void WriteNote(int signal) {
 }
 
 void OnSignal(int signal, siginfo_t* about, void*) {
-  WriteNote(signal);
-  for (std::size_t i = 0; i < std::size(kSignals); ++i)
-    if (kSignals[i] == signal) sigaction(signal, &before[i], nullptr);
+  // The first thread that crashes writes the note and ends the program. Any other would cut off the note.
+  static std::atomic_flag begun;
+  static thread_local bool hasCrashed = false;  // already true if writing the note crashes, too
+  if (!std::exchange(hasCrashed, true)) {
+    while (begun.test_and_set()) pause();
+    WriteNote(signal);
+  }
+  for (std::size_t i = 0; i < std::size(kSignals); ++i) sigaction(kSignals[i], &before[i], nullptr);
   // When this returns, the earlier handler ends the program: a faulty instruction runs again, and a signal that a
   // program sent comes again.
   if (about->si_code <= 0) raise(signal);

@@ -127,6 +127,10 @@ TEST(Crash, LeavesANote) {
   } cases[] = {
       {[] { std::raise(SIGSEGV); }, "Segmentation fault\n"},
       {[]() noexcept { Throw(); }, "no way out\n"},
+      {[] {
+         for (;;) std::jthread([] { std::raise(SIGSEGV); }).detach();
+       },
+       "Segmentation fault\n"},
   };
   for (const auto& c : cases) {
     std::filesystem::remove(file);
