@@ -59,9 +59,10 @@ ResourcePoint* AddPoint(Object& model, const MapResourcePoint& point) {
       return model.GetOrAdd<BoomBarrelResource>();
     case ETrapType::赤纹陷阱:
       return model.GetOrAdd<ChiWenResource>();
-    default:
-      return nullptr;
+    case ETrapType::None:  // not "default": the compiler names a new kind that has no case
+      break;
   }
+  return nullptr;
 }
 
 }  // namespace
