@@ -90,7 +90,7 @@ void Prepare(Rig& rig, AnimationTrack& track) {
   Convert(track, target);
 }
 
-// Logs events that no component can receive: an attack, for example, would never end.
+// Logs events that never come, or that no component can receive: an attack, for example, would never end.
 void CheckMarks(const std::string& path, const Rig& rig) {
   static const std::set<std::string> known = [] {
     std::set<std::string> names;
@@ -106,6 +106,8 @@ void CheckMarks(const std::string& path, const Rig& rig) {
     for (const AnimationEvent& event : clip.events)
       if (!known.contains(event.call))
         LogError(path + ": clips." + name + ".events: no component has the operation " + event.call);
+      else if (event.frame > clip.frames)
+        LogWarning(path + ": clips." + name + ".events: the clip ends before " + event.call);
 }
 
 std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
