@@ -11,6 +11,7 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "engine/assets/template.h"
+#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/physics/physics.h"
 #include "story/missions/event_obstacle.h"
@@ -26,6 +27,10 @@ constexpr float kGrid = 4;                  // grid points per unit
 constexpr float kMaxDistance = 40 * kGrid;  // grid points; no room reaches so far
 constexpr float kBodyWidth = 0.4f;          // the hero's, in units
 constexpr float kPoint = 0.01f;             // the width that a place needs at least
+
+void Warn(const std::string& in, const std::string& problem) {
+  engine::LogWarning("content/Data/Map/map.gdata.json: " + in + ": " + problem);
+}
 
 // A copy of a room that has only colliders and the tile grid: other components need the running game. Colliders that come
 // and go with the story are switched off.
@@ -47,6 +52,11 @@ class BareRoom {
 
   QV::MapMgr::Cells BlockedCells() { return maps_.FindCells(false); }
 
+  // Warns of somebody or something that no player could see or reach. `in` is its place in map.gdata.
+  void CheckInside(const QV::SVector2& at, const std::string& in) const {
+    if (!maps_.IsInRange({at.x, at.y, 0})) Warn(in, "the place is outside the room");
+  }
+
   // True when no wall touches a square of that width.
   bool IsFree(engine::Vec2 at, float width) const {
     static const engine::Sought kWalls{
@@ -57,7 +67,7 @@ class BareRoom {
 
  private:
   engine::Object* root_;
-  QV::MapMgr maps_;
+  mutable QV::MapMgr maps_;
   mutable std::vector<engine::Hit> hits_;
 };
 
@@ -103,12 +113,14 @@ void CheckDoors(const QV::MapConfig& room, const std::string& in, const std::str
   }
 }
 
-void CheckThings(const QV::MapConfig& room, const std::string& in) {
+void CheckThings(const QV::MapConfig& room, const std::string& in, const BareRoom& bare) {
   std::set<QV::EResouceId> things;
-  for (const auto& thing : room.resource.points)
+  for (const auto& thing : room.resource.points) {
     if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)
       throw engine::DataError("there is another " + engine::nameOf(thing->resourceId),
                               in + ".resource.points.resourceId");
+    bare.CheckInside(thing->position, in + ".resource.points." + engine::nameOf(thing->resourceId));
+  }
 }
 
 void CheckFight(const QV::MapConfig& room, const std::string& in, const BareRoom& bare,
@@ -121,6 +133,7 @@ void CheckFight(const QV::MapConfig& room, const std::string& in, const BareRoom
       throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model", at + ".enemyId");
     if (!bare.IsFree({points[i].position.x, points[i].position.y}, kPoint))
       throw engine::DataError("the place is in a wall", at + ".position");
+    bare.CheckInside(points[i].position, at + ".position");
   }
   const double farthest = Farthest(bare, room);
   if (room.enemy.battleRange > 0 && farthest > room.enemy.battleRange)
@@ -153,7 +166,7 @@ void CheckRooms(const std::string& maps, const std::set<std::string>& assets,
     const auto made = engine::assets::Load<engine::Template>(path);
     const BareRoom bare(*made);
     CheckDoors(*room, in, path, *made, bare);
-    CheckThings(*room, in);
+    CheckThings(*room, in, bare);
     CheckFight(*room, in, bare, enemies);
   }
 }
