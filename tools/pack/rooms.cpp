@@ -135,6 +135,8 @@ void CheckFight(const QV::MapConfig& room, const std::string& in, const BareRoom
       throw engine::DataError("the place is in a wall", at + ".position");
     bare.CheckInside(points[i].position, at + ".position");
   }
+  if (!points.empty() && room.enemy.battleRange <= 0)
+    Warn(in + ".enemy", "without a battleRange, enemies ignore players");
   const double farthest = Farthest(bare, room);
   if (room.enemy.battleRange > 0 && farthest > room.enemy.battleRange)
     throw engine::DataError("enemies would ignore players in the farthest corner: it must be at least " +
