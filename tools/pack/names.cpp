@@ -46,7 +46,7 @@ struct Reference {
   const char* from;       // "Class.member"
   const char* to;         // the member that holds the same name; or a path, where "*" stands for the name
   const char* kind = "";  // "member=value": checks only records with this value, and requires a name there
-  char separator = 0;     // between several names in one text. Each name ends at a comma, if there is one
+  char separator = 0;     // between several names in one text. With '|', a comma ends the name
 };
 
 constexpr const char *kLine = "DialogTable.id", *kItem = "ItemTable.id", *kScript = "Data/Movies/*.gmov",
@@ -214,7 +214,7 @@ std::vector<std::string> NamesIn(const Type& type, const void* at, char separato
   const std::string text = value.ToText();
   if (separator == 0) return text.empty() ? names : std::vector{text};
   for (const std::string_view part : QV::Split(text, separator))
-    if (!part.empty()) names.emplace_back(part.substr(0, part.find(',')));
+    if (!part.empty()) names.emplace_back(part.substr(0, separator == '|' ? part.find(',') : part.npos));
   return names;
 }
 
