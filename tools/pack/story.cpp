@@ -84,6 +84,9 @@ class Story {
   void Fault(const Mission& mission, const std::string& problem) const {
     engine::LogError(file_ + ": mission " + std::to_string(mission.id) + " " + problem);
   }
+  void Warn(const Mission& mission, const std::string& problem) const {
+    engine::LogWarning(file_ + ": mission " + std::to_string(mission.id) + " " + problem);
+  }
 
   // --- What a talk can contain
 
@@ -282,6 +285,9 @@ class Story {
       }
     }
     if (!oneByOne || group.missionList.empty()) return;
+    for (const auto& mission : group.missionList)
+      if (before[mission->id].empty() && mission != group.missionList[0])
+        Warn(*mission, "never begins: it is the \"next\" of no other");
     std::set<int> there;
     Begin(*group.missionList[0], group, there);
     for (const auto& mission : group.missionList)
