@@ -328,7 +328,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
            {"class": "QV.NormalTask", "tid": 10, "next": [10], "fixedMov": {"eventName": "talk"}}]}}})"},
       {"Data/Tasks/mission.gtsk.json",
        R"({"class": "QV.MissionData", "group": [{"id": 1, "name": "", "missionType": "主线"}], "mission": {"1": {"missionGroupId": 1, "missionList": [
-           {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70, "itemType": "饰品"}]}]},
+           {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70, "itemType": "饰品", "value": 1}]}]},
            {"id": 1001, "groupId": 1, "finishList": [{"conditionList": [{"type": "单NPC对话", "dialogType": "对话", "dialogOrOptionId": 2}], "fixedMov": {"eventName": "talk"}}]}]}}})"},
       {"Data/npc.gdata.json",
        R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1, "itemType": "饰品"}]})"},

@@ -280,6 +280,8 @@ class Story {
               Fault(*mission, "leads to " + std::to_string(id) + ", which is no mission of this group");
             else if (list == &way.next)
               before[id].push_back(mission.get());
+        for (const QV::MissionReward& reward : way.rewardList)
+          if (reward.value == 0) Warn(*mission, "has a reward without a value, which gives nothing");
         if (way.fixedMov) CheckEnd(way.fixedMov->eventName);
         if (way.fixedMov) CheckAnswer(*mission, way);
       }
