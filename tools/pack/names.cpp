@@ -273,7 +273,9 @@ class NameCheck {
       made.kind.emplace(from.substr(0, from.find('.') + 1) + kind.substr(0, kind.find('=')));
       made.kindIs = kind.substr(kind.find('=') + 1);
     }
-    for (const char* member : {"CharacterTable.id", "MapTable.id", "DealTable.id", "zh_CN_Auto.id"})
+    for (const char* member :
+         {"CharacterTable.id", "MapTable.id", "DealTable.id", "zh_CN_Auto.id", "PlayerLevelTable.id",
+          "ValueTable.id", "MurmurConditionTable.id", "MurmurFixedTable.id", "MurmurRandomTable.id"})
       known_[member];
     for (const auto& [table, kind] : kItemKinds) known_[table + std::string(".id")];
     for (auto& [member, names] : known_) named_.emplace_back(Member(member), &names);
