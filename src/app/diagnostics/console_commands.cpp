@@ -41,8 +41,9 @@ Value ConsoleCommands::BackHome(const Words& args) {
 }
 
 Value ConsoleCommands::OpenUI(const Words& args) {
-  const auto name = args.size() < 2 ? std::nullopt : parse<UIName>(args[1]);
-  if (!name) return "格式错误，ui 名称";
+  if (args.size() < 2) return "格式错误，ui 名称";
+  const auto name = parse<UIName>(args[1]);
+  if (!name) return "There is no " + args[1] + " in UIName.";
   UIService::Instance()->OpenUI(*name);
   return {};
 }

@@ -12,7 +12,7 @@ TEST(ConsoleCommands, Answer) {
     const char* reply;
   } cases[] = {
       {"ui", "格式错误，ui 名称"},
-      {"ui NoScreen", "格式错误，ui 名称"},
+      {"ui NoScreen", "There is no NoScreen in UIName."},
       {"ui UIMain more", kAsked},
       {"gm", "设置GM命令参数不对，要输入GM命令"},
       {"gm  add  5", "没有这个GM命令：add 5"},
