@@ -29,6 +29,7 @@ enum Motions { kLying = 1 };
 
 void ThrowProp::Throw(Vec3 target, float size) {
   scale = size;
+  object().SetLocalScale({});  // until it leaves the hand
   Repos(target);
 }
 
