@@ -72,6 +72,10 @@ void CharacterModel::ResumeMotion() {
   Hold(Halt::Pose, false);
 }
 
+void CharacterModel::Walk(float speed) {
+  if (animator) animator->pace = speed;
+}
+
 bool CharacterModel::IsPause() const { return animator && animator->speed == 0; }
 
 void CharacterModel::StandStill(bool stands) {

@@ -44,6 +44,7 @@ class CharacterModel : public Component {
   bool PlayMotion(EMotion state, float speed);  // false without an animator
   void PauseMotion();                           // sets Halt::Pose until the next motion
   void ResumeMotion();
+  void Walk(float speed);  // from now on, steps fit this speed over the ground; 0: as the clip has them
   bool IsPause() const;
   void StandStill(bool stands);  // for a time stop; also turns the model gray
 

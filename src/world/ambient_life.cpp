@@ -124,6 +124,7 @@ void PasserbyAI::Go() {
   if (!role) return;
   role->SetDirection(speed > 0 ? EDirection::向右 : EDirection::向左);
   role->PlayMotion(EMotion::左右行走, 1);
+  if (role->characterModel) role->characterModel->Walk(std::abs(speed));
 }
 
 void PasserbyAI::OnStart() {

@@ -1,5 +1,6 @@
 #include "actors/states/moving_states.h"
 
+#include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
@@ -32,6 +33,7 @@ void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
 void StateMoving::MyUpdate() {
   const std::uint32_t change = roleCharacter->stateChanges();
   StateSequent::MyUpdate();
+  if (roleCharacter->characterModel) roleCharacter->characterModel->Walk(moveSpeed);
   if (HandlePathMove() || roleCharacter->stateChanges() != change) return;
   if (roleCharacter->allowControl)
     HandleInputMove(moveSpeed);
@@ -41,6 +43,7 @@ void StateMoving::MyUpdate() {
 
 void StateMoving::OnStop() {
   StateSequent::OnStop();
+  if (roleCharacter->characterModel) roleCharacter->characterModel->Walk(0);
   roleCharacter->pathPoints.clear();
   roleCharacter->pathIndex = 0;
   roleCharacter->TriggerCollider(false);

@@ -86,7 +86,7 @@ void Animator::Advance(float seconds) {
   pose_.Bind(object(), rig);
   if (!rig) return;
   if (std::exchange(change_, false)) Begin(wanted_);
-  float left = seconds * speed * rig->frameRate;
+  float left = seconds * speed * FrameRate();
   for (int clips = 0; clips < 8; ++clips) {  // short clips may follow one another within one frame
     const AnimationClip* clip = rig->clips.find(clip_);
     if (!clip || speed == 0) break;
@@ -105,6 +105,12 @@ void Animator::Advance(float seconds) {
     }
   }
   if (Alive()) ShowPose();
+}
+
+float Animator::FrameRate() const {
+  const AnimationClip* clip = rig->clips.find(clip_);
+  if (!clip || clip->stride <= 0 || pace == 0) return rig->frameRate;
+  return pace / (clip->stride * std::max(std::abs(object().scale().y), 0.01f)) * clip->frames;
 }
 
 // Sends the events between two frames. Returns false when one of them paused the clip, chose another clip or

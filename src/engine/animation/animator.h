@@ -16,6 +16,8 @@ class Animator : public Listed<Animator> {
  public:
   std::shared_ptr<Rig> rig;
   float speed = 1;  // 0 pauses
+  // Units a second that the object walks. A clip with a stride then plays so fast that its feet don't slide.
+  float pace = 0;
   AnimationTime time = AnimationTime::Game;
   RECORD(Animator, rig, speed, time)
 
@@ -41,6 +43,7 @@ class Animator : public Listed<Animator> {
   void Set(const std::string& parameter, const std::string& value);
   void Begin(const std::string& clip);
   bool SendEvents(const AnimationClip& clip, float from, float to, bool withFirst);
+  float FrameRate() const;  // of the present clip
   void ShowPose();
 
   Pose pose_;

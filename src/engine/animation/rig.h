@@ -52,10 +52,11 @@ struct AnimationEvent {
 struct AnimationClip {
   float frames = 1;
   bool loop = false;
+  float stride = 0;                    // how far the steps of one round lead, at the rig's own size; 0: nowhere
   std::string next;                    // the clip that follows; if empty, the last frame stays
   std::vector<AnimationTrack> tracks;  // sorted by target
   std::vector<AnimationEvent> events;  // sorted by frame
-  RECORD(AnimationClip, frames, loop, next, tracks, events)
+  RECORD(AnimationClip, frames, loop, stride, next, tracks, events)
 };
 
 class Rig final : public Asset {
