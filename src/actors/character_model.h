@@ -44,7 +44,8 @@ class CharacterModel : public Component {
   bool PlayMotion(EMotion state, float speed);  // false without an animator
   void PauseMotion();                           // sets Halt::Pose until the next motion
   void ResumeMotion();
-  void Walk(float speed);  // from now on, steps fit this speed over the ground; 0: as the clip has them
+  // From now on, steps fit this speed over the ground, which is below 0 for going backwards; 0: as the clip has them.
+  void Walk(float speed);
   bool IsPause() const;
   void StandStill(bool stands);  // for a time stop; also turns the model gray
 

@@ -33,7 +33,8 @@ void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
 void StateMoving::MyUpdate() {
   const std::uint32_t change = roleCharacter->stateChanges();
   StateSequent::MyUpdate();
-  if (roleCharacter->characterModel) roleCharacter->characterModel->Walk(moveSpeed);
+  const float way = currentState == ERoleState::倒退 ? -1 : 1;
+  if (CharacterModel* model = roleCharacter->characterModel.get()) model->Walk(way * moveSpeed);
   if (HandlePathMove() || roleCharacter->stateChanges() != change) return;
   if (roleCharacter->allowControl)
     HandleInputMove(moveSpeed);

@@ -90,6 +90,11 @@ void Animator::Advance(float seconds) {
   for (int clips = 0; clips < 8; ++clips) {  // short clips may follow one another within one frame
     const AnimationClip* clip = rig->clips.find(clip_);
     if (!clip || speed == 0) break;
+    if (left < 0) {  // backwards, without events
+      frame_ += left;
+      frame_ -= std::floor(frame_ / clip->frames) * clip->frames;
+      break;
+    }
     const float from = frame_, to = std::min(from + left, clip->frames);
     left -= to - from;
     if (!SendEvents(*clip, from, to, std::exchange(fresh_, false))) break;

@@ -16,7 +16,8 @@ class Animator : public Listed<Animator> {
  public:
   std::shared_ptr<Rig> rig;
   float speed = 1;  // 0 pauses
-  // Units a second that the object walks. A clip with a stride then plays so fast that its feet don't slide.
+  // Units a second that the object walks; below 0, backwards. A clip with a stride then plays so fast that its feet
+  // don't slide.
   float pace = 0;
   AnimationTime time = AnimationTime::Game;
   RECORD(Animator, rig, speed, time)
