@@ -54,8 +54,9 @@ void Animator::OnEnable() {
   if (!std::exchange(slept_, false)) return;
   pose_.Bind(object(), rig);
   if (!rig) return;
+  ease_ = -1;
   if (!change_) Begin(rig->start);
-  ShowPose();
+  ShowPose(0);
 }
 
 void Animator::OnDisable() {
@@ -70,8 +71,9 @@ void Animator::Begin(const std::string& clip) {
   clip_ = clip;
   frame_ = 0;
   fresh_ = true;
-  if (!clip.empty() && !rig->clips.contains(clip))
-    LogOnce("The rig " + rig->path + " has no clip " + clip + ".");
+  const AnimationClip* known = rig->clips.find(clip);
+  if (ease_ >= 0) ease_ = known && known->loop ? rig->ease : 0;
+  if (!clip.empty() && !known) LogOnce("The rig " + rig->path + " has no clip " + clip + ".");
 }
 
 // The start clip waits for its step: often another one follows at once, and a rest between two blows would flicker.
@@ -79,7 +81,7 @@ void Animator::ShowChosen() {
   if (!rig || wanted_ == rig->start || !std::exchange(change_, false)) return;
   pose_.Bind(object(), rig);
   Begin(wanted_);
-  ShowPose();
+  ShowPose(0);
 }
 
 void Animator::Advance(float seconds) {
@@ -109,7 +111,7 @@ void Animator::Advance(float seconds) {
       break;
     }
   }
-  if (Alive()) ShowPose();
+  if (Alive()) ShowPose(seconds);
 }
 
 float Animator::FrameRate() const {
@@ -135,9 +137,11 @@ bool Animator::SendEvents(const AnimationClip& clip, float from, float to, bool 
   return true;
 }
 
-void Animator::ShowPose() {
+void Animator::ShowPose(float seconds) {
   if (!rig || pose_.rig() != rig) return;
-  if (const AnimationClip* clip = rig->clips.find(clip_)) pose_.Show(*clip, frame_);
+  const float share = seconds >= ease_ ? 1 : seconds / ease_;  // of the way that is left
+  if (seconds > 0) ease_ = std::max(ease_ - seconds, 0.0f);
+  if (const AnimationClip* clip = rig->clips.find(clip_)) pose_.Show(*clip, frame_, share);
 }
 
 }  // namespace engine

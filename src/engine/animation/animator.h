@@ -44,8 +44,8 @@ class Animator : public Listed<Animator> {
   void Set(const std::string& parameter, const std::string& value);
   void Begin(const std::string& clip);
   bool SendEvents(const AnimationClip& clip, float from, float to, bool withFirst);
-  float FrameRate() const;  // of the present clip
-  void ShowPose();
+  float FrameRate() const;       // of the present clip
+  void ShowPose(float seconds);  // that have passed since it was last shown
 
   Pose pose_;
   Dictionary<std::string, std::string> parameters_;
@@ -54,6 +54,7 @@ class Animator : public Listed<Animator> {
   bool fresh_ = false;   // events of the clip's first frame were not sent yet
   bool slept_ = true;
   float frame_ = 0;
+  float ease_ = 0;  // seconds until the pose is that of the clip; below 0 while nobody has seen one yet
 };
 
 }  // namespace engine

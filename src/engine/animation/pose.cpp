@@ -37,7 +37,7 @@ void Pose::Bind(Object& root, const std::shared_ptr<Rig>& rig) {
   }
 }
 
-void Pose::Show(const AnimationClip& clip, float frame) {
+void Pose::Show(const AnimationClip& clip, float frame, float weight) {
   auto next = clip.tracks.begin();
   for (std::size_t i = 0; i < bindings_.size(); ++i) {
     const Rig::Target& target = rig_->targets[i];
@@ -45,7 +45,8 @@ void Pose::Show(const AnimationClip& clip, float frame) {
     const AnimationTrack* track = nullptr;
     while (next != clip.tracks.end() && next->target == i) track = &*next++;
     if (target.numbers)
-      binding.Write(target, track ? track->NumbersAt(frame) : binding.restNumbers);
+      binding.Write(target,
+                    binding.Towards(target, track ? track->NumbersAt(frame) : binding.restNumbers, weight));
     else
       binding.Write(target, track ? track->At(frame) : binding.rest);
   }
@@ -61,17 +62,19 @@ void Pose::Blend(const AnimationClip& clip, float frame, float weight,
       if (weight >= 0.5f) binding.Write(target, track.At(frame));
       continue;
     }
-    Numbers numbers = track.NumbersAt(frame);
-    if (weight < 1) {
-      const Numbers now = binding.Read(target);
-      const bool turns = target.place == Place::Angle || target.place == Place::Rotation;
-      for (std::size_t i = 0; i < numbers.size(); ++i) {
-        const float way = numbers[i] - now[i];
-        numbers[i] = now[i] + (turns ? std::remainder(way, 360.0f) : way) * weight;  // the shorter way round
-      }
-    }
-    binding.Write(target, numbers);
+    binding.Write(target, binding.Towards(target, track.NumbersAt(frame), weight));
   }
+}
+
+Pose::Numbers Pose::Binding::Towards(const Rig::Target& target, Numbers to, float weight) const {
+  if (weight >= 1 || !object) return to;
+  const Numbers now = Read(target);
+  const bool turns = target.place == Place::Angle || target.place == Place::Rotation;
+  for (std::size_t i = 0; i < to.size(); ++i) {
+    const float way = to[i] - now[i];
+    to[i] = now[i] + (turns ? std::remainder(way, 360.0f) : way) * weight;  // the shorter way round
+  }
+  return to;
 }
 
 Pose::Numbers Pose::Binding::Read(const Rig::Target& target) const {

@@ -18,8 +18,9 @@ class Pose {
   void Bind(Object& root, const std::shared_ptr<Rig>& rig);
   const std::shared_ptr<Rig>& rig() const { return rig_; }
 
-  // Applies a frame. Everything that the clip does not change returns to the rest pose.
-  void Show(const AnimationClip& clip, float frame);
+  // Applies a frame. Everything that the clip does not change returns to the rest pose. Numbers only move from their
+  // present value towards the new one by `weight`.
+  void Show(const AnimationClip& clip, float frame, float weight = 1);
   // Applies a frame only to what the clip changes, and only on objects for which `admits` returns true.
   // Numbers move from their present value towards the new one by `weight`; everything else changes when that
   // is at least 0.5.
@@ -36,6 +37,7 @@ class Pose {
     Value rest;
 
     Numbers Read(const Rig::Target& target) const;
+    Numbers Towards(const Rig::Target& target, Numbers to, float weight) const;
     void Write(const Rig::Target& target, const Numbers& numbers);
     void Write(const Rig::Target& target, const Value& value);
   };

@@ -52,7 +52,7 @@ struct AnimationEvent {
 struct AnimationClip {
   float frames = 1;
   bool loop = false;
-  float stride = 0;                    // how far the steps of one round lead, at the rig's own size; 0: nowhere
+  float stride = 0;                    // how far one round of steps leads, at the rig's own size
   std::string next;                    // the clip that follows; if empty, the last frame stays
   std::vector<AnimationTrack> tracks;  // sorted by target
   std::vector<AnimationEvent> events;  // sorted by frame
@@ -62,10 +62,11 @@ struct AnimationClip {
 class Rig final : public Asset {
  public:
   float frameRate = 12;
+  float ease = 0;  // seconds in which a clip that loops takes over the pose before it
   std::string start;
   Dictionary<std::string, AnimationClip> clips;
   Dictionary<std::string, Dictionary<std::string, std::string>> play;  // parameter → value → clip
-  RECORD(Rig, frameRate, start, clips, play)
+  RECORD(Rig, frameRate, ease, start, clips, play)
 
   // One thing that a clip of this rig changes.
   struct Target {

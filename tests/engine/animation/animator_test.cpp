@@ -30,6 +30,8 @@ constexpr const char* kRig = R"({
         { "of": ":Model", "field": "face", "keys": [[0, "left"], [2, "right"]] } ],
       "events": [ { "frame": 3, "call": "Step", "with": 7 }, { "frame": 0, "call": "Begin" } ] },
     "hit": { "frames": 2, "next": "idle", "events": [ { "frame": 1, "call": "Pause" }, { "frame": 2, "call": "End" } ] },
+    "run": { "frames": 8, "loop": true, "stride": 2,
+      "tracks": [ { "of": "arm", "field": "angle", "keys": [[0, -170]] } ] },
     "end": { "frames": 2, "events": [ { "frame": 1, "call": "Hide" }, { "frame": 1, "call": "Never" } ] } },
   "play": { "EMotion": { "1": "idle", "2": "walk", "3": "end", "4": "hit" }, "Hit": { "true": "hit" } } })";
 
@@ -70,6 +72,23 @@ TEST_F(AnimatorTest, BlendsHoldsAndReturnsToRest) {
   Frames(1);
   EXPECT_NEAR(arm->angle(), 0, 1e-3);
   EXPECT_EQ(model->face, "plain");
+}
+
+TEST_F(AnimatorTest, StepsFitThePaceAndPosesGoOver) {
+  animator->rig->ease = 0.2f;
+  Frames(1);
+  arm->SetAngle(170);
+  animator->Play("run");
+  animator->pace = 0.5f;  // a round in 4 seconds
+  Frames(1);
+  EXPECT_NEAR(animator->frame(), 0.2, 1e-3);
+  EXPECT_NEAR(std::abs(arm->angle()), 180, 1e-3);  // the shorter way round
+  Frames(1);
+  EXPECT_NEAR(arm->angle(), -170, 1e-3);
+  root->SetLocalScale({-2, 2, 2});
+  animator->pace = -3;  // backwards, a round in 4/3 seconds
+  Frames(1);
+  EXPECT_NEAR(animator->frame(), 7.8, 1e-3);
 }
 
 TEST_F(AnimatorTest, SendsEventsOnceAndStopsWhereTheyPause) {
