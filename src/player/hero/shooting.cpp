@@ -28,21 +28,25 @@
 
 namespace QV {
 
+// Keeps its flash at the muzzle, from the first picture of the shot on and while the gun recoils.
+class AtMuzzle : public Component {
+ public:
+  RECORD(AtMuzzle)
+  Ref<Object> muzzle;
+  void OnLateUpdate() override {
+    constexpr Vec3 kAhead{-1, 0, 0};  // guns are drawn pointing to the left
+    if (!muzzle) return;
+    const Vec3 end = muzzle->position();
+    object().SetPosition(end);
+    object().SetAngle(AngleOf((muzzle->ToWorld(kAhead) - end).XY()));
+  }
+};
+
 namespace {
 
 constexpr float kAimSpeed = 12, kCameraSpeed = 0.6f;  // units per second
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideSeconds = 0.2f, kPutAwaySeconds = 0.1f;
-
-// Keeps the flash at the muzzle while the gun recoils.
-Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
-  constexpr Vec3 kAhead{-1, 0, 0};  // guns are drawn pointing to the left
-  for (; flash && muzzle && flash->activeSelf(); co_await NextFrame{}) {
-    const Vec3 end = muzzle->position();
-    flash->SetPosition(end);
-    flash->SetAngle(AngleOf((muzzle->ToWorld(kAhead) - end).XY()));
-  }
-}
 
 }  // namespace
 
@@ -142,7 +146,7 @@ void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
   flash->SetActive(true);
   if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(EDirection::向右));
   const Object* barrel = hero->modelParent ? hero->modelParent->Find(gun) : nullptr;
-  if (barrel) hero->Run(StayAtMuzzle(flash, barrel->Find("muzzle")));
+  if (barrel) flash->GetOrAdd<AtMuzzle>()->muzzle = barrel->Find("muzzle");
 }
 
 // --- Harm
