@@ -80,7 +80,7 @@ class VadStateNailGun : public VadStateShooting {
     ConsumeBullet(Shot().bulletConsume);
     HandleChart(false);
     PlayEffect(kShotSound);
-    MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), "nailGun");
+    MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), *hero, "nailGun");
     hero->HeadWord(EHeadWord::突);
     const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
     if (!targets.empty()) Harm(targets);

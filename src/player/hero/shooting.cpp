@@ -141,11 +141,11 @@ void VadStateShooting::ShootingMotion(int action) {
   InputService::Instance()->Viberate();
 }
 
-void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
+void MuzzleFlash(Object* flash, const RoleCharacter& role, const std::string& gun) {
   if (!flash) return;
   flash->SetActive(true);
   if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(EDirection::向右));
-  const Object* barrel = hero->modelParent ? hero->modelParent->Find(gun) : nullptr;
+  const Object* barrel = role.modelParent ? role.modelParent->Find(gun) : nullptr;
   if (barrel) flash->GetOrAdd<AtMuzzle>()->muzzle = barrel->Find("muzzle");
 }
 

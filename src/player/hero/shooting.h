@@ -48,10 +48,9 @@ class VadStateShooting : public HeroStateCombat {
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
-  void PlayAction(int action);                              // plays the motion of the current direction
-  void HoldAim(int action, bool again);                     // plays it when he has turned, or if `again`
-  void ShootingMotion(int action);                          // plays the motion of a shot, with recoil
-  void MuzzleFlash(Object* flash, const std::string& gun);  // shows the flash at the muzzle of his part `gun`
+  void PlayAction(int action);           // plays the motion of the current direction
+  void HoldAim(int action, bool again);  // plays it when he has turned, or if `again`
+  void ShootingMotion(int action);       // plays the motion of a shot, with recoil
   // Sum of the bonuses of weapon, upgrades and state.
   float AttackBonus(const std::string& name, float strengthen);
 
@@ -59,6 +58,9 @@ class VadStateShooting : public HeroStateCombat {
   Routine FullBullet(float time, int bulletCapacity);
   RoutineSlot fullBulletRoutine;
 };
+
+// Shows the flash, which may be null, at the muzzle of the role's part `gun`.
+void MuzzleFlash(Object* flash, const RoleCharacter& role, const std::string& gun);
 
 // Harms the targets. The screen shakes for every enemy hit, and a partner without a target chooses one.
 void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,

@@ -153,7 +153,7 @@ class VadStateJuJi : public VadStateAim {
     if (Object* flash = GoCacheService::Instance()->GetShootingEffectJuJi()) {
       flash->SetParent(hero->modelParent.get());
       flash->SetLocalScale({kFlashSize, kFlashSize, kFlashSize});
-      MuzzleFlash(flash, "rifle");
+      MuzzleFlash(flash, *hero, "rifle");
     }
 
     const auto made = hero->GetStrengthenRefit();

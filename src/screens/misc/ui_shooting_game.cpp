@@ -16,6 +16,7 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/gun_target.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
@@ -31,7 +32,6 @@ constexpr int kHero = 0, kRival = 1;
 constexpr EMotion kFireMotion{117};
 constexpr float kFlashScale = 0.2f;
 constexpr float kTouchSightScale = 2.4f;  // scale that shows the sight around a fingertip
-constexpr Vec3 kMuzzleOffset{0, 0.88f, 0};
 constexpr float kPlainTargetShare = 0.67f;
 constexpr const char* kPlainTarget = "蓝靶子";  // name of a plain target's parent
 constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
@@ -227,11 +227,8 @@ void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 positio
     role->PlayMotion(kFireMotion, 1);
     if (Object* flash = role->modelParent ? pools.GetShootingEffectJuJi() : nullptr) {
       flash->SetParent(role->modelParent.get());
-      flash->SetLocalPosition(kMuzzleOffset);
-      flash->SetLocalScale(Vec3{1, role->directionX, 1} * kFlashScale);
-      flash->SetActive(true);
-      if (auto* clip = flash->Get<Animator>())
-        clip->SetInt("EMotion", static_cast<int>(role->currentDirection));
+      flash->SetLocalScale({kFlashScale, kFlashScale, kFlashScale});
+      MuzzleFlash(flash, *role, "rifle");
     }
   }
   ShowAt(precise ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi(), position);
