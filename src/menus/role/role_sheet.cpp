@@ -46,14 +46,18 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
   SetText(playerDescribe.get(), "name", QVHelper::BoldText(name));
   SetText(playerDescribe.get(), "exp",
           Say("升级经验：") + std::to_string(attr.NowExp) + "/" + std::to_string(attr.LevelExp));
-  const int most = sceneProxy->GetPlayerMaxHp(id);
-  hPNum->text = QVHelper::BoldText(std::to_string(attr.HP) + "/" + std::to_string(most));
-  hP->SetValue(most > 0 ? static_cast<float>(attr.HP) / static_cast<float>(most) : 0, false);
+  ShowLife();
   DestroyChildren(leftAttributeGrid->object());
   ShowAttributes();
   leftAttributeGrid->Reposition();
   InitEquipInfo();
   if (nowPanelIndex < 0) SetRootInteractive(true);
+}
+
+void UIRole::ShowLife() {
+  const int life = nowRoleInfo->attr.HP, most = sceneProxy->GetPlayerMaxHp(nowRoleInfo->playerId);
+  hPNum->text = QVHelper::BoldText(std::to_string(life) + "/" + std::to_string(most));
+  hP->SetValue(most > 0 ? static_cast<float>(life) / static_cast<float>(most) : 0, false);
 }
 
 void UIRole::ShowAttributes() {

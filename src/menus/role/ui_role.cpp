@@ -266,6 +266,11 @@ void UIRole::ChangeParty(EPlayerId id) {
 
 // --- Events
 
+void UIRole::OnUpdate() {
+  if (nowRoleInfo) ShowLife();  // the partner may be resting
+  UIFrame::OnUpdate();
+}
+
 void UIRole::HandleKeys() {
   if (InputService::CheckUICancel()) return Close(nullptr);
   if (uiRadar.showFlag) return;

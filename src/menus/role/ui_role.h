@@ -51,6 +51,7 @@ class UIRole : public UIFrame {
   void Init(const Value::List& data) override;
   void Show() override;
   void Close(Object* go) override;  // one step back: closes the tab, the charts, or the screen
+  void OnUpdate() override;
   void HandleKeys() override;
   void Trigger(Object* obj) override;
   void PickOn(Object* obj) override;
@@ -73,6 +74,7 @@ class UIRole : public UIFrame {
   bool InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int index);
   void SetPlayerFocus(int index, bool focus);
   void ShowPlayerInfo(EPlayerId id);
+  void ShowLife();
   void ShowPortrait(EPlayerId id);
   void ShowAttributes();
   void InitAttributeEntry(const std::string& text);
