@@ -87,6 +87,11 @@ TEST_F(PartnerTest, FollowsAndWakesTheHero) {
   hero->SetSequentState(ERoleState::眩晕, {5.0f});  // the partner does not wake him again so soon
   Wait(3);
   EXPECT_EQ(hero->info->attr.HP, 99);
+
+  Wait(10);
+  hero->SetSequentState(ERoleState::眩晕, {1.0f});  // he comes to before her slap
+  Wait(2);
+  EXPECT_EQ(hero->info->attr.HP, 99);
 }
 
 TEST_F(PartnerTest, CrouchesAtHerLastPointAndRestsUntilSheIsWell) {

@@ -179,7 +179,8 @@ class DiruStateSlap : public StateSequent {
   void MyUpdate() override {
     StateSequent::MyUpdate();
     if (timeCount <= kSlapSeconds) return;
-    if (Hero* hero = PlayerService::Instance()->Hero.get()) {
+    Hero* hero = PlayerService::Instance()->Hero.get();
+    if (hero && hero->sequentState == ERoleState::眩晕) {  // he may have recovered
       const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
       slap->beAttackedDirection = BeAttackedDirection::正面;
       hero->Weaken(1);
