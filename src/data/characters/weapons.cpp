@@ -1,5 +1,8 @@
 #include "data/characters/weapons.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "data/enums/fighting.h"
 #include "data/lookup.h"
 
@@ -60,6 +63,16 @@ void WeaponInfo::UpdateEquipAttribute(int id) {
   if (added.BulletCapacity > 0) bulletCapacity += added.BulletCapacity * sum.BulletCapacityRatio;
   if (added.BulletCapacityRatio > 0) bulletCapacity *= sum.BulletCapacityRatio = added.BulletCapacityRatio;
   if (added.BulletCapacity > 0 || added.BulletCapacityRatio > 0) FullBullet();
+}
+
+void WeaponInfo::RenewEquipAttribute() {
+  // The magazine stays: what it has gained depends on the order of the steps.
+  const int capacity = std::exchange(bulletCapacity, 0), count = bulletCount;
+  equipAttribute = nullptr;
+  for (const auto& [id, taken] : strengthenInfo)
+    if (const auto step = StepOf(*this, id))
+      for (int i = std::min(taken, step->totalCount); i > 0; --i) UpdateEquipAttribute(id);
+  bulletCapacity = capacity, bulletCount = count;
 }
 
 void WeaponInfo::SetStrengthenOpen(int id, int strengthenCount) {

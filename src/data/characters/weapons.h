@@ -39,6 +39,7 @@ struct WeaponInfo : engine::Record {
   int GetStrengthenInfo(int id) const;
   void UpdateStrengthenInfo(int id);  // takes the step once more
   void UpdateEquipAttribute(int id);
+  void RenewEquipAttribute();  // for a saved game: steps may give more or less than when they were taken
   void SetStrengthenOpen(int id, int strengthenCount);  // opens the steps that follow
   void AddStrengthenOpen(int id);
   bool CheckStrengthenOpen(int id) const;

@@ -89,6 +89,11 @@ void SaveData::InitAdditionalInfo() {
     if (info->characterId == 0) info->characterId = characterId;
     info->npcConfig = NpcConfigOf(info->characterId);
   }
+  for (const auto& [characterId, weapons] : weaponData.infoDic) {
+    if (!weapons) continue;
+    for (const auto& [weaponItemId, weapon] : weapons->data)
+      if (weapon) weapon->RenewEquipAttribute();
+  }
 }
 
 void SaveData::AddNpcInfo(int characterId) {

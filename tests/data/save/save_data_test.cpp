@@ -223,6 +223,7 @@ TEST_F(SaveDataTest, StrengthensWeapons) {
   for (int id : {1, 2}) {
     tree->list.push_back(std::make_shared<EquipStrengthen>());
     tree->list.back()->id = id;
+    tree->list.back()->totalCount = 3;
   }
   tree->list[0]->attribute.BulletCapacity = 2;
   tree->list[0]->children = {2};
@@ -238,6 +239,11 @@ TEST_F(SaveDataTest, StrengthensWeapons) {
   EXPECT_TRUE(gun.CheckStrengthenOpen(2));
   EXPECT_EQ(gun.GetStrengthenInfo(1), 3);
   EXPECT_EQ(gun.bulletCount, 24);  // ((6 + 2 + 2) * 2) + 2 * 2
+
+  tree->list[0]->attribute.AtkBuff = 0.5f;  // a newer version of the game
+  save->InitAdditionalInfo();
+  EXPECT_EQ(gun.equipAttribute->AtkBuff, 1.5f);
+  EXPECT_EQ(gun.bulletCount, 24);
 }
 
 TEST_F(SaveDataTest, KnowsMapsAndProgress) {
