@@ -17,6 +17,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
+#include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -55,7 +56,9 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
     TempRoleData& one = saved->roleList.emplace_back();
     one.characterId = role->CharacterId();
     one.pos = SVector3(place.x, place.y, 0);
-    one.direction = role->currentDirection;
+    const auto* resident = dynamic_cast<const NPC*>(role);  // turns back when the hero leaves him
+    const bool looksAtHero = resident && resident->autoFaceHero;
+    one.direction = looksAtHero ? resident->defaultDirection : role->currentDirection;
     one.posture = role->modelPosture;
     one.childWood = role->woodenChild;
     one.isInteractiveRole = role->object().Get<SceneTriggerEvent>();
