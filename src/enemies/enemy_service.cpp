@@ -350,16 +350,10 @@ Enemy* EnemyService::Step(int& index, int by) const {
   return enemies[index];
 }
 
-#define STEP(Name, index, by)      \
-  Enemy* EnemyService::Name() {    \
-    PATCHABLE(EnemyService::Name); \
-    return Step(index, by);        \
-  }
-STEP(GetNextDiruATK, diruAtkTargetIndex, 1)
-STEP(GetLastDiruATK, diruAtkTargetIndex, -1)
-STEP(GetNextVadATK, vadAtkTargetIndex, 1)
-STEP(GetLastVadATK, vadAtkTargetIndex, -1)
-#undef STEP
+Enemy* EnemyService::GetNextDiruATK() { return Step(diruAtkTargetIndex, 1); }
+Enemy* EnemyService::GetLastDiruATK() { return Step(diruAtkTargetIndex, -1); }
+Enemy* EnemyService::GetNextVadATK() { return Step(vadAtkTargetIndex, 1); }
+Enemy* EnemyService::GetLastVadATK() { return Step(vadAtkTargetIndex, -1); }
 
 void EnemyService::ClearLocked() {
   for (Enemy* enemy : Enemies()) enemy->BeLocked(false);
