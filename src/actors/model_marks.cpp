@@ -195,24 +195,14 @@ void CharacterModel::OnDead() {
   if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
 }
 
-#define STATE_EVENT(Name)            \
-  void CharacterModel::Name() {      \
-    PATCHABLE(CharacterModel::Name); \
-    OnMessage(#Name, {});            \
-  }
-#define STATE_EVENT_WITH(Name, Type, argument) \
-  void CharacterModel::Name(Type argument) {   \
-    PATCHABLE(CharacterModel::Name, argument); \
-    OnMessage(#Name, argument);                \
-  }
-STATE_EVENT(MotionAim)
-STATE_EVENT(MotionBasicShooting)
-STATE_EVENT(GameOver)
-STATE_EVENT(SwormanCharge)
-STATE_EVENT_WITH(SwordmanArrow, float, offsetAngle)
-STATE_EVENT_WITH(GangsterArrow, float, offsetAngle)
-STATE_EVENT_WITH(ThrowPipe, const std::string&, posStr)
-STATE_EVENT_WITH(BitoShooting, const std::string&, posStr)
+void CharacterModel::MotionAim() { OnMessage("MotionAim", {}); }
+void CharacterModel::MotionBasicShooting() { OnMessage("MotionBasicShooting", {}); }
+void CharacterModel::GameOver() { OnMessage("GameOver", {}); }
+void CharacterModel::SwormanCharge() { OnMessage("SwormanCharge", {}); }
+void CharacterModel::SwordmanArrow(float offsetAngle) { OnMessage("SwordmanArrow", offsetAngle); }
+void CharacterModel::GangsterArrow(float offsetAngle) { OnMessage("GangsterArrow", offsetAngle); }
+void CharacterModel::ThrowPipe(const std::string& posStr) { OnMessage("ThrowPipe", posStr); }
+void CharacterModel::BitoShooting(const std::string& posStr) { OnMessage("BitoShooting", posStr); }
 
 void CharacterModel::OnMessage(std::string_view name, const Value& argument) {
   if (StateSequent* state = CurrentState()) state->OnClipEvent(name, argument);
