@@ -40,21 +40,15 @@ void GameFacade::Add() {
 
 GameFacade* GameFacade::Get() { return instance.get(); }
 
-#define GETTER(Name, Mgr)                 \
-  Mgr* GameFacade::Name() {               \
-    PATCHABLE_STATIC(GameFacade::Name);   \
-    return instance ? the<Mgr> : nullptr; \
-  }
-GETTER(GetMapMgr, MapMgr)
-GETTER(GetCameraMgr, SceneCameraMgr)
-GETTER(GetEventMgr, EventMgr)
-GETTER(GetDialogueMgr, DialogueMgr)
-GETTER(GetTrackMgr, TrackMgr)
-GETTER(GetExpressMgr, ExpressMgr)
-GETTER(GetBagMgr, BagMgr)
-GETTER(GetWeaponMgr, WeaponMgr)
-GETTER(GetOrnamentMgr, OrnamentMgr)
-#undef GETTER
+MapMgr* GameFacade::GetMapMgr() { return instance ? the<MapMgr> : nullptr; }
+SceneCameraMgr* GameFacade::GetCameraMgr() { return instance ? the<SceneCameraMgr> : nullptr; }
+EventMgr* GameFacade::GetEventMgr() { return instance ? the<EventMgr> : nullptr; }
+DialogueMgr* GameFacade::GetDialogueMgr() { return instance ? the<DialogueMgr> : nullptr; }
+TrackMgr* GameFacade::GetTrackMgr() { return instance ? the<TrackMgr> : nullptr; }
+ExpressMgr* GameFacade::GetExpressMgr() { return instance ? the<ExpressMgr> : nullptr; }
+BagMgr* GameFacade::GetBagMgr() { return instance ? the<BagMgr> : nullptr; }
+WeaponMgr* GameFacade::GetWeaponMgr() { return instance ? the<WeaponMgr> : nullptr; }
+OrnamentMgr* GameFacade::GetOrnamentMgr() { return instance ? the<OrnamentMgr> : nullptr; }
 
 // --- The frame, handed on
 
