@@ -152,22 +152,18 @@ ERoleState EnemyAICombat::ChooseSkill() {
   const auto target = aiRole->GetTargetPos();
   const bool far = target && Distance(aiRole->object().position(), *target) > aiRole->Reach();
   const StateTable& states = aiRole->States();
-  std::vector<std::pair<int, int>> shares;
-  int total = 0;
+  std::vector<std::pair<int, int>> shares;  // states, and how likely they are
   for (const StateTable* table = &states; table; table = table->base())
     for (const auto& row : table->rows()) {
       const int share = far ? row.rules.far : row.rules.near;
       if (share <= 0 || (row.rules.phase && row.rules.phase != phase) ||
           states.Find(row.state, row.rules.startedWith) != &row)
         continue;
-      shares.emplace_back(row.state, total += share);
+      shares.emplace_back(row.state, share);
     }
-  if (total == 0) return ERoleState::技能1;
+  if (shares.empty()) return ERoleState::技能1;
   if (!target) return ERoleState::None;
-  const int roll = Random(0, total);
-  for (const auto& [state, below] : shares)
-    if (roll < below) return static_cast<ERoleState>(state);
-  return ERoleState::None;
+  return static_cast<ERoleState>(RandomByWeight(shares, &std::pair<int, int>::second)->first);
 }
 
 // --- EnemyAIWander

@@ -272,14 +272,8 @@ bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
 // --- On the ground
 
 BagMgr::Items BagMgr::GetItemDrop(const Drops& dropConfigs) const {
-  int sum = 0;
-  for (const auto& drop : dropConfigs) sum += drop->weight;
-  int drawn = Random(0, sum);
-  for (const auto& drop : dropConfigs) {
-    if (drawn < drop->weight) return drop->dropItems;
-    drawn -= drop->weight;
-  }
-  return {};
+  const auto drop = RandomByWeight(dropConfigs, &DropConfig::weight);
+  return drop == dropConfigs.end() ? Items() : (*drop)->dropItems;
 }
 
 void BagMgr::DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos,

@@ -261,22 +261,12 @@ static std::shared_ptr<RunNeed> MoviesOf(const Task& task) {
     if (list->movieName != kNoMovie) append(TrackMgr::ImportEvent(list->movieName));
   }
   const ETimePeriod now = SceneProxy::Get()->CurrentTimePeriod();
-  for (const CondMov& movie : task.condMovs) {
-    if (movie.timePeriod != now) continue;
-    append(TrackMgr::ImportEvent(movie.movName));
-    break;
-  }
-  int sum = 0;
-  for (const RandomMov& movie : task.randomMovs) sum += movie.randomWeight;
-  int drawn = sum > 0 ? Random(0, sum) : 0;
-  for (const RandomMov& movie : task.randomMovs) {
-    if (drawn < movie.randomWeight) {
-      if (movie.movName.empty()) break;
-      append(TrackMgr::ImportEvent(movie.movName));
-      Log("插入随机演出：" + movie.movName);
-      break;
-    }
-    drawn -= movie.randomWeight;
+  const auto timely = std::ranges::find(task.condMovs, now, &CondMov::timePeriod);
+  if (timely != task.condMovs.end()) append(TrackMgr::ImportEvent(timely->movName));
+  const auto random = RandomByWeight(task.randomMovs, &RandomMov::randomWeight);
+  if (random != task.randomMovs.end() && !random->movName.empty()) {
+    append(TrackMgr::ImportEvent(random->movName));
+    Log("插入随机演出：" + random->movName);
   }
   return list;
 }
