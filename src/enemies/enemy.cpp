@@ -235,7 +235,7 @@ RoleCharacter* Enemy::ChooseATKTarget(const std::vector<RoleCharacter*>& players
 
 RoleCharacter* Enemy::GetATKTargetRandom() {
   const auto& players = EnemyService::Instance()->attackTargets;
-  return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))].get();
+  return players.empty() ? nullptr : RandomItem(players).get();
 }
 
 Enemy* Enemy::GetSupportTarget() {

@@ -305,7 +305,7 @@ std::vector<DistanceEnemy> EnemyService::GetSortedDistanceEnemyList(Vec3 center)
 Enemy* EnemyService::GetRandomEnemy(const Object* except) {
   std::vector<Enemy*> enemies = Enemies();
   std::erase_if(enemies, [except](const Enemy* one) { return &one->object() == except; });
-  return enemies.empty() ? nullptr : enemies[Random(0, static_cast<int>(enemies.size()))];
+  return enemies.empty() ? nullptr : RandomItem(enemies);
 }
 
 Enemy* EnemyService::GetLowestHPEnemy() {

@@ -126,7 +126,7 @@ Character* PlayerService::GetRandomPlayer() const {
   std::vector<Character*> all;
   for (Player* player : GetAllPlayer()) all.push_back(player);
   for (Doll* doll : PropService::Instance()->GetActiveDollList()) all.push_back(doll);
-  return all.empty() ? nullptr : all[Random(0, static_cast<int>(all.size()))];
+  return all.empty() ? nullptr : RandomItem(all);
 }
 
 float PlayerService::GetTwoRoleDistance() const {

@@ -94,7 +94,7 @@ void PasserbyManager::CreatePasserby() {
     if (!passes && !IsAwaited(person, *map)) free.push_back(person);
   }
   if (free.empty()) return;
-  const int id = free[Random(0, static_cast<int>(free.size()))];
+  const int id = RandomItem(free);
   const Pace& pace = *std::ranges::find_if(kPaces, [id](const Pace& each) { return id <= each.upTo; });
   const bool toRight = Chance(5);
   const MapMgr::Range room = map->GetMapRangeX();
@@ -253,7 +253,7 @@ void CatAI::OnUpdate() {
   startTime += FrameTime();
   if (!animator || motion.empty() || startTime < frequency) return;
   startTime = 0;
-  animator->SetInt("EMotion", motion[Random(0, static_cast<int>(motion.size()))]);
+  animator->SetInt("EMotion", RandomItem(motion));
 }
 
 }  // namespace QV

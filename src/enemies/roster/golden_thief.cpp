@@ -146,7 +146,7 @@ class GoldenThiefStateFly : public EnemyStateSkill {
     BagMgr* bag = GameFacade::GetBagMgr();
     const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
     if (items.empty()) return Tell(target, "没有消耗品，偷取失败");
-    const ItemData item = *items[Random(0, static_cast<int>(items.size()))];
+    const ItemData item = *RandomItem(items);
     if (!bag->DecreaseItemInBag(item.itemId, 1, EItemType::None)) return;
     thief.itemDatas.push_back(ItemData::Create(item.itemId, 1, item.itemType));
     Tell(target, "偷取物品：{0}", item.GetItemName());

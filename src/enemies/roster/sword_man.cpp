@@ -94,7 +94,7 @@ class SwordMan : public Boss {
   }
 
   RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override {
-    return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))];
+    return players.empty() ? nullptr : RandomItem(players);
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {

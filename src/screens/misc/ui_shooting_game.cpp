@@ -216,7 +216,7 @@ void UIShootingGame::AIShoot() {
   if (plain.empty() && others.empty()) return;
   const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kPlainTargetShare);
   const auto& group = choosesPlain ? plain : others;
-  Object* target = group[static_cast<std::size_t>(Random(0, static_cast<int>(group.size())))];
+  Object* target = RandomItem(group);
   Hit(target, kRival);
   ShootEffect(vanessaRole.get(), !choosesPlain, target->position());
 }

@@ -292,7 +292,7 @@ void UIDialog::HandleDialogMovie() {
   const DialogTable* row = dialogInfo->dialogTable;
   if (!row || row->movie.empty() || !dialogMovieSet.insert(row->id)) return;
   const auto names = Split(row->movie, '|');
-  const auto script = TrackMgr::ImportEvent(std::string(names[Random(0, static_cast<int>(names.size()))]));
+  const auto script = TrackMgr::ImportEvent(std::string(RandomItem(names)));
   if (!script) return;
   EventMgr* events = GameFacade::GetEventMgr();
   events->IsDialogMovieRun = true;

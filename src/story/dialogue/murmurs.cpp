@@ -136,7 +136,7 @@ std::shared_ptr<MurmurInfo> DialogueMgr::GetMurmurRandom() {
     return (period != ETimePeriod::None && period != sceneProxy->CurrentTimePeriod()) ||
            !sceneProxy->CheckChapter(line->table->chapter);
   });
-  return now.empty() ? nullptr : now[Random(0, static_cast<int>(now.size()))];
+  return now.empty() ? nullptr : RandomItem(now);
 }
 
 }  // namespace QV
