@@ -64,29 +64,29 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   QVConfig::InitSecondMapData();
 }
 
+// Returns why the game can't be saved now; empty when it can.
+static std::string WhyNotSaved() {
+  if (!GameFacade::GetMapMgr()) return "GameFacade环境尚未完成";
+  if (!MapMgr::MapIsValid) return "场景尚未加载完成";
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (!hero) return "主角不在场景中";
+  if (const RoleAttribute* life = hero->GetAttribute(); life && life->HP <= 0) return "主角已死亡";
+  // A script or talk can begin behind the open diary. The saved game would go on without the rest of it.
+  if (UIService::IsDialogOpen) return "对话还没结束";
+  const EventMgr& events = *GameFacade::GetEventMgr();
+  return events.IsRun() || events.HasMore() ? "剧情还没说完" : "";
+}
+
 std::shared_ptr<SaveData> SceneProxy::CopySave() {
   if (!saveData) return nullptr;
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !MapMgr::MapIsValid) {
-    LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
-    return nullptr;
-  }
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  const RoleAttribute* life = hero ? hero->GetAttribute() : nullptr;
-  if (!hero || (life && life->HP <= 0)) {
-    LogWarning(hero ? "获取存档数据失败，主角已死亡" : "获取存档数据失败，主角不在场景中");
-    return nullptr;
-  }
-  const EventMgr& events = *GameFacade::GetEventMgr();
-  // A script or talk can begin behind the open diary. The saved game would go on without the rest of it.
-  if (events.IsRun() || events.HasMore() || UIService::IsDialogOpen) {
-    LogWarning(UIService::IsDialogOpen ? "获取存档数据失败，对话还没结束" : "获取存档数据失败，剧情还没说完");
+  if (const std::string reason = WhyNotSaved(); !reason.empty()) {
+    LogWarning("获取存档数据失败，" + reason);
     return nullptr;
   }
   const TrackMgr& track = *GameFacade::GetTrackMgr();
   track.trackFlow->SaveTo(*saveData);
   track.trackMission->SaveTo(saveData->missionInfo);
-  saveData->originMapData = map->SaveMapData();
+  saveData->originMapData = GameFacade::GetMapMgr()->SaveMapData();
   return saveData->CheckValid() ? QVHelper::DepthClone(saveData) : nullptr;
 }
 
