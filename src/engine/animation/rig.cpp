@@ -14,22 +14,17 @@ namespace engine {
 
 namespace {
 
-// The type of an object's own field that tracks can change; null when there is no such field.
-const Type* ObjectField(const std::string& field) {
-  if (field == "position" || field == "rotation" || field == "scale") return &typeOf<Vec3>();
-  if (field == "angle") return &typeOf<float>();
-  if (field == "active") return &typeOf<bool>();
-  return nullptr;
-}
-
-Rig::Target::Place PlaceOf(const std::string& field) {
-  using enum Rig::Target::Place;
-  return field == "position"   ? Position
-         : field == "scale"    ? Scale
-         : field == "rotation" ? Rotation
-         : field == "angle"    ? Angle
-                               : None;
-}
+// What tracks can change of an object itself.
+using Place = Rig::Target::Place;
+constexpr struct {
+  std::string_view name;
+  const Type& (*type)();
+  Place place;
+} kObjectFields[] = {{"position", typeOf<Vec3>, Place::Position},
+                     {"rotation", typeOf<Vec3>, Place::Rotation},
+                     {"scale", typeOf<Vec3>, Place::Scale},
+                     {"angle", typeOf<float>, Place::Angle},
+                     {"active", typeOf<bool>, Place::None}};
 
 int BlendedNumbers(const Type& type) {
   if (&type == &typeOf<float>()) return 1;
@@ -50,8 +45,11 @@ Rig::Target TargetOf(const AnimationTrack& track) {
     const Field* field = target.component->Find(track.field);
     if (field) target.type = &field->type;
   } else {
-    target.type = ObjectField(track.field);
-    target.place = PlaceOf(track.field);
+    for (const auto& own : kObjectFields) {
+      if (own.name != track.field) continue;
+      target.type = &own.type();
+      target.place = own.place;
+    }
   }
   if (!target.type) throw DataError("there is no field " + track.field + " in " + track.of);
   target.numbers = BlendedNumbers(*target.type);
@@ -65,19 +63,15 @@ void Convert(AnimationTrack& track, const Rig::Target& target) {
       std::shared_ptr<Asset> asset = assets::LoadAny(*key.value.text());
       if (asset) key.value = std::move(asset);
     }
+    if (!target.numbers) continue;
+    Json json = Json::array();
+    if (key.value.text()) json = *key.value.text();
+    if (key.value.number()) json = key.value.As<float>();
+    if (key.value.list())
+      for (const Value& part : **key.value.list()) json.push_back(part.As<float>());
     std::array<float, 4> numbers{0, 0, target.field == "scale" ? 1.0f : 0.0f, 1};
-    const Json json = [&]() -> Json {
-      if (key.value.text()) return *key.value.text();
-      if (key.value.number()) return key.value.As<float>();
-      Json list = Json::array();
-      if (key.value.list())
-        for (const Value& part : **key.value.list()) list.push_back(part.As<float>());
-      return list;
-    }();
-    if (target.numbers) {
-      JsonFiller().Fill(*target.type, numbers.data(), json);
-      track.numbers.push_back(numbers);
-    }
+    JsonFiller().Fill(*target.type, numbers.data(), json);
+    track.numbers.push_back(numbers);
   }
 }
 
