@@ -286,17 +286,16 @@ int FindInScope(lua_State* L) {
   const std::string scope = lua_tostring(L, lua_upvalueindex(1)), key = lua_tostring(L, 2);
   const std::string name = scope.empty() ? key : scope + "." + key;
   const RecordType* type = findType(scope);
-  const EnumType* enumeration = nullptr;
   if (pushStaticMember(L, scope, key)) return 1;  // not stored, since it may change
-  if (pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
-  } else if (Scopes().contains(name)) {
-    PushScope(L, name);
-  } else if ((enumeration = findEnum(name)) && enumeration->names) {
-    PushEnum(L, *enumeration->names, name);
-  } else if (scope.empty()) {
-    return 0;  // a global variable without a value
-  } else {
-    throw std::runtime_error("there is no " + name + Elsewhere(name));
+  if (!pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
+    if (Scopes().contains(name))
+      PushScope(L, name);
+    else if (const EnumType* enumeration = findEnum(name); enumeration && enumeration->names)
+      PushEnum(L, *enumeration->names, name);
+    else if (scope.empty())
+      return 0;  // a global variable without a value
+    else
+      throw std::runtime_error("there is no " + name + Elsewhere(name));
   }
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);
