@@ -2,6 +2,7 @@
 // and the blur behind screens.
 #include <cmath>
 
+#include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -29,9 +30,10 @@ constexpr float kScreenBlurRadius = 0.02f, kScriptBlurRadius = 0.015f;
 constexpr float kMaxBlur = 1000, kBlurStep = 100, kBlurStepSeconds = 0.1f, kMaxBlurRadius = 0.06f;
 
 // The size of the dots of stopped time in that room; 0: no dots.
-float DotSize(int map) {
+float DotSize(EGameMap map) {
   if (SceneProxy::IsNight() && QVHelper::IsTownOutdoor(map)) return 0;
-  if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
+  if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map))
+    return map == EGameMap::工坊二楼 ? 0.3f : 0.1f;
   return QVHelper::IsHongShanLin(map) ? 0 : 0.25f;
 }
 
@@ -211,7 +213,7 @@ void SceneCameraMgr::CloseTimeStop() {
 void SceneCameraMgr::OpenComic() {
   if (!comic) return;
   comic->SetEnabled(true);
-  comic->DotSize = DotSize(static_cast<int>(MapMgr::nowMapId));
+  comic->DotSize = DotSize(MapMgr::nowMapId);
 }
 
 void SceneCameraMgr::CloseComic() {

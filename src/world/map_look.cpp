@@ -24,23 +24,24 @@ enum Extra { kNone, kFilm, kShadow };
 
 // The first row that fits the room is used.
 struct Look {
-  bool (*region)(int map);
+  bool (*region)(EGameMap map);
   When when;
-  std::initializer_list<int> maps;  // ids of rooms; empty: all rooms of the region
-  float circle, smooth;             // dark corners; 0: none
+  std::initializer_list<EGameMap> maps;  // empty: all rooms of the region
+  float circle, smooth;                  // dark corners; 0: none
   float brightness, saturation, contrast;
   Extra extra = kNone;
 };
-#define IN(Region) [](int map) { return QVHelper::Region(map); }
+using enum EGameMap;
+#define IN(Region) [](EGameMap map) { return QVHelper::Region(map); }
 const Look kLooks[] = {
     {IN(IsUnderground), When::Always, {}, 0.7f, 0.4f, 0.9f, 1, 1.2f},
     {IN(IsTownIndoor), When::Night, {}, 0.75f, 0.4f, 0.8f, 1.1f, 1.2f},
-    {IN(IsTownIndoor), When::Day, {132, 133}, 0.75f, 0.4f, 0.85f, 1.2f, 1.2f},
-    {IN(IsTownIndoor), When::Day, {140}, 0.75f, 0.4f, 0.9f, 1.1f, 1.2f},
-    {IN(IsTownIndoor), When::Day, {144, 149}, 0.75f, 0.4f, 0.85f, 1.1f, 1.1f},
+    {IN(IsTownIndoor), When::Day, {工坊, 工坊二楼}, 0.75f, 0.4f, 0.85f, 1.2f, 1.2f},
+    {IN(IsTownIndoor), When::Day, {酒馆二楼}, 0.75f, 0.4f, 0.9f, 1.1f, 1.2f},
+    {IN(IsTownIndoor), When::Day, {总督办公室, 总督府酒窖}, 0.75f, 0.4f, 0.85f, 1.1f, 1.1f},
     {IN(IsTownIndoor), When::Day, {}, 0.75f, 0.4f, 0.9f, 1.2f, 1.2f},
     {IN(IsTownOutdoor), When::Night, {}, 0.75f, 0.2f, 0.9f, 1.2f, 1.1f},
-    {IN(IsTownOutdoor), When::Day, {102}, 0, 0, 0.95f, 1.1f, 1.15f, kShadow},
+    {IN(IsTownOutdoor), When::Day, {码头}, 0, 0, 0.95f, 1.1f, 1.15f, kShadow},
     {IN(IsTownOutdoor), When::Day, {}, 0, 0, 0.9f, 1.1f, 1.3f, kShadow},
     {IN(IsLuShanHu), When::Always, {}, 0, 0, 0.95f, 1.1f, 1.3f},
     {IN(IsHongShanLin), When::Always, {}, 0.7f, 0.2f, 1, 1.2f, 1.1f, kFilm},
@@ -54,7 +55,7 @@ const Look kLooks[] = {
 };
 #undef IN
 
-bool IsAmong(int map, std::initializer_list<int> maps) {
+bool IsAmong(EGameMap map, std::initializer_list<EGameMap> maps) {
   return std::find(maps.begin(), maps.end(), map) != maps.end();
 }
 
@@ -73,15 +74,14 @@ enum Sound : std::uint32_t {
   kShoreNight = 9
 };
 constexpr int kTavernMission = 99105004;
-constexpr int kTavern = 131, kTavernUpstairs = 140;
 
-std::uint32_t MusicOfTown(int map) {
+std::uint32_t MusicOfTown(EGameMap map) {
   const SceneProxy* scene = SceneProxy::Get();
   if (!QVHelper::IsTown(map)) return QVHelper::IsUnderground(map) ? kUnderground : kSilence;
   if (!scene) return kSilence;
   if (scene->CurrentTimePeriod() == ETimePeriod::白天) return kTown;
   if (!SceneProxy::IsNight()) return kSilence;
-  const bool inTavern = IsAmong(map, {kTavern, kTavernUpstairs});
+  const bool inTavern = IsAmong(map, {酒馆, 酒馆二楼});
   if (inTavern && scene->CheckMissionFinished(kTavernMission)) return kTavernNight;
   return scene->CurrentChapter() == EChapter::序章 ? kSilence : kTownNight;
 }
@@ -90,11 +90,10 @@ std::uint32_t MusicOfTown(int map) {
 
 void MapMgr::UpdateCamera() {
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  const int map = static_cast<int>(nowMapId);
   const When now = SceneProxy::IsNight() ? When::Night : When::Day;
   const auto look = std::ranges::find_if(kLooks, [&](const Look& each) {
-    return each.region(map) && (each.when == When::Always || each.when == now) &&
-           (each.maps.size() == 0 || IsAmong(map, each.maps));
+    return each.region(nowMapId) && (each.when == When::Always || each.when == now) &&
+           (each.maps.size() == 0 || IsAmong(nowMapId, each.maps));
   });
   if (!camera || look == std::end(kLooks)) return;
   if (look->circle > 0) camera->OpenScreenCircle(look->circle, look->smooth);
@@ -119,22 +118,19 @@ void MapMgr::UpdateWeather() {
 }
 
 void MapMgr::UpdateMapBgm() {
-  const int map = static_cast<int>(nowMapId);
   std::uint32_t music = kSilence;
-  if (currentMapType == EMapType::主城) music = MusicOfTown(map);
+  if (currentMapType == EMapType::主城) music = MusicOfTown(nowMapId);
   if (currentMapType == EMapType::副本)
-    music = nowMapId == EGameMap::Boss关卡下水道   ? kBoss
-            : nowMapId == EGameMap::Boss关卡陆珊瑚 ? kBossCoral
-                                                   : kDungeon;
+    music = nowMapId == Boss关卡下水道 ? kBoss : nowMapId == Boss关卡陆珊瑚 ? kBossCoral : kDungeon;
   if (music == kSilence) return AudioSystem::Get()->StopAllBgm();
-  AudioSystem::Get()->UpdateBgm(music, music == kTavernNight && map == kTavernUpstairs ? -0.3f : 0);
+  AudioSystem::Get()->UpdateBgm(music, music == kTavernNight && nowMapId == 酒馆二楼 ? -0.3f : 0);
 }
 
 void MapMgr::ChangeSoundEffect(EGameMap mapId) {
-  const int map = static_cast<int>(mapId);
-  const std::uint32_t sound = IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
-                              : IsAmong(map, {102, 104, 115})              ? kShoreNight
-                                                                           : kSilence;
+  std::uint32_t sound = kSilence;
+  if (IsAmong(mapId, {城镇广场, 岚烟街, 平民区战斗场景, 平民区, 广场战斗场景, 岚烟街战斗场景}))
+    sound = kStreetNight;
+  if (IsAmong(mapId, {码头, 海滩, 星陨桥})) sound = kShoreNight;
   if (sound == kSilence || !SceneProxy::IsNight()) return;
   if (AudioSource* source = AudioSystem::Get()->PlayClipByVolumeOffset(sound, 0, true, EAudioType::音效, -1))
     mapEffectList.emplace_back(source);
