@@ -128,14 +128,12 @@ void UIShootingGame::HandleShot() {
     return;
   }
   const bool fires = shooting && !readying && InputService::CheckYUp();
-  if (shooting && !fires && !InputService::CheckY())
-    shooting = false, show(Sight::Idle);  // for example by a call
-  if (readying) return;
-  if (!shooting && InputService::CheckY()) {
-    shooting = true;
-    show(Sight::Aiming);
+  if (!fires) {
+    const bool aims = InputService::CheckY() && (shooting || !readying);
+    if (aims == shooting) return;
+    shooting = aims;  // may end without a shot, for example by a call
+    return show(aims ? Sight::Aiming : Sight::Idle);
   }
-  if (!fires) return;
   shooting = false;
   nowCD = CD;
   const auto* sight = zhunXing ? zhunXing->Get<GunTarget>() : nullptr;
