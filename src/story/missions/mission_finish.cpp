@@ -105,6 +105,14 @@ void TrackMission::Reward(const MissionFinish& finish) const {
     finish.showRewardBox ? bag->IncreaseItemsWithBox(items) : bag->IncreaseItemsInBag(items);
 }
 
+static void Apply(const NpcPosOperation& edit, NpcInfo& person) {
+  if (edit.varyOperation == EVaryOperation::增加)
+    for (const int id : edit.npcPosIdAdd) person.AddSetting(id);
+  if (edit.varyOperation != EVaryOperation::删除) return;
+  if (edit.removeAllNpcPos) return person.ClearSetting();
+  for (const ETimePeriod period : edit.npcPosIdRemove) person.RemoveSetting(period);
+}
+
 void TrackMission::Reset(const MissionReset& reset) const {
   SaveData& save = *sceneProxy->saveData;
   OpenData& opened = save.openData;
@@ -114,19 +122,9 @@ void TrackMission::Reset(const MissionReset& reset) const {
   if (reset.closeCharacter)
     for (const auto* list : {&reset.characterListClose, &reset.characterListOpen})
       for (const CharacterPair& one : *list) opened.CloseCharacter(one.characterId);
-  if (reset.setNpcPos) {
-    for (const NpcPosOperation& edit : reset.npcPosOperationList) {
-      const auto person = save.GetNpcInfo(edit.npc.characterId);
-      if (edit.varyOperation == EVaryOperation::增加)
-        for (const int id : edit.npcPosIdAdd) person->AddSetting(id);
-      if (edit.varyOperation != EVaryOperation::删除) continue;
-      if (edit.removeAllNpcPos) {
-        person->ClearSetting();
-        continue;
-      }
-      for (const ETimePeriod period : edit.npcPosIdRemove) person->RemoveSetting(period);
-    }
-  }
+  if (reset.setNpcPos)
+    for (const NpcPosOperation& edit : reset.npcPosOperationList)
+      Apply(edit, *save.GetNpcInfo(edit.npc.characterId));
   if (reset.setTimePeriod) {
     sceneProxy->SetTimePeriod(reset.timePeriod);
     if (reset.allowAutoCount == EControl::继续) sceneProxy->ContinueTimePeriod();
