@@ -16,6 +16,20 @@
 
 namespace QV {
 
+// Empty steps, which scripts can replace.
+void DIZeveState::start() {}
+void DIZeveState::over() {}
+void QVStartState::start() {}
+void QVStartState::over() {}
+std::string QVStartState::postEvent(const FSMEvent_C& evt) { return {}; }
+void QVInitState::start() {}
+void QVInitState::over() {}
+std::string QVInitState::postEvent(const FSMEvent_C& evt) { return {}; }
+void QVInit_LoadState::over() {}
+std::string QVInit_LoadState::postEvent(const FSMEvent_C& evt) { return {}; }
+void QVLoginState::over() {}
+std::string QVLoginState::postEvent(const FSMEvent_C& evt) { return {}; }
+
 std::string QVStartState::update(float d) {
   if (!Game::Get() || !Game::Get()->isReady()) return {};
   return QVConfig::setupConfig->openHotfix ? DIZeveStateNames::Init_UpdateRes : DIZeveStateNames::Init_Load;

@@ -7,7 +7,6 @@
 #pragma once
 
 #include "app/host/state_machine.h"
-#include "engine/core/patch.h"
 
 namespace QV {
 
@@ -20,43 +19,34 @@ struct DIZeveStateNames {
   static constexpr const char* Login = "Login";
 };
 
-// Empty steps of a state, which scripts can replace.
-#define EMPTY_STEP(State, step) \
-  void step() override { PATCHABLE(State::step); }
-#define IGNORE_EVENTS(State)                              \
-  std::string postEvent(const FSMEvent_C& evt) override { \
-    PATCHABLE(State::postEvent, evt);                     \
-    return {};                                            \
-  }
-
 class DIZeveState : public GameState {
  public:
-  EMPTY_STEP(DIZeveState, start)
-  EMPTY_STEP(DIZeveState, over)
+  void start() override;
+  void over() override;
 };
 
 class QVStartState : public GameState {
  public:
   std::string update(float d) override;
-  EMPTY_STEP(QVStartState, start)
-  EMPTY_STEP(QVStartState, over)
-  IGNORE_EVENTS(QVStartState)
+  void start() override;
+  void over() override;
+  std::string postEvent(const FSMEvent_C& evt) override;
 };
 
 class QVInitState : public GameState {
  public:
   std::string update(float d) override;
-  EMPTY_STEP(QVInitState, start)
-  EMPTY_STEP(QVInitState, over)
-  IGNORE_EVENTS(QVInitState)
+  void start() override;
+  void over() override;
+  std::string postEvent(const FSMEvent_C& evt) override;
 };
 
 class QVInit_LoadState : public GameState {
  public:
   std::string update(float d) override;
   void start() override;  // loads every table before it returns
-  EMPTY_STEP(QVInit_LoadState, over)
-  IGNORE_EVENTS(QVInit_LoadState)
+  void over() override;
+  std::string postEvent(const FSMEvent_C& evt) override;
 };
 
 // Opens the title behind a white screen; the title's scene uncovers it.
@@ -64,11 +54,8 @@ class QVLoginState : public GameState {
  public:
   std::string update(float d) override;
   void start() override;
-  EMPTY_STEP(QVLoginState, over)
-  IGNORE_EVENTS(QVLoginState)
+  void over() override;
+  std::string postEvent(const FSMEvent_C& evt) override;
 };
-
-#undef EMPTY_STEP
-#undef IGNORE_EVENTS
 
 }  // namespace QV
