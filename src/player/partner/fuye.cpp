@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
 #include "engine/assets/template.h"
@@ -88,12 +89,12 @@ void FuYe::RecycleKnife(int index) {
 }
 
 bool FuYe::CheckAttackCondition(const BasicAttack& attack) {
-  return attack.roleState != kAttackCommand || CheckKnife();
+  return attack.roleState != ERoleState(RoleStateFuYe::指令进攻) || CheckKnife();
 }
 
 // --- Stopped time
 
-ERoleState FuYe::StopTimeAttack() const { return kTimeStopShots; }
+ERoleState FuYe::StopTimeAttack() const { return ERoleState(RoleStateFuYe::时停射击); }
 
 // --- AI
 
@@ -116,7 +117,7 @@ void FuYeAICombat::OnEnable(const StartData& data) {
 
 void FuYeAICombat::Combat(ERoleState roleState) {
   attackSkill = roleState;
-  if (roleState == kAttackCommand && !static_cast<const FuYe*>(aiRole)->CheckKnife())
+  if (roleState == ERoleState(RoleStateFuYe::指令进攻) && !static_cast<const FuYe*>(aiRole)->CheckKnife())
     return aiRole->SetAI(EAIBehaviour::静止);
   StyleAICombat::Combat(roleState);
 }

@@ -21,10 +21,6 @@ struct FuYeKnifeInfo : Record {
   RECORD(FuYeKnifeInfo, index, knifeType, used)
 };
 
-// Her own states.
-inline constexpr auto kAttackCommand = static_cast<ERoleState>(232);
-inline constexpr auto kTimeStopShots = static_cast<ERoleState>(233);
-
 class FuYe : public VodEziz {
  public:
   RECORD(FuYe)

@@ -1,6 +1,7 @@
 #include "player/partner/honglian.h"
 
 #include "app/host/game.h"
+#include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
@@ -15,8 +16,7 @@ namespace QV {
 
 namespace {
 
-constexpr auto kCritHealing = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
-               kKeCollection = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
+using enum RoleStateHongLian;
 constexpr float kFlurryCost = 1;
 
 }  // namespace
@@ -67,7 +67,7 @@ void HongLian::CheckBuff() {
 }
 
 bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
-  if (StoppedTime::IsWithoutCooldowns() || attack.roleState != kJiFeng) return true;
+  if (StoppedTime::IsWithoutCooldowns() || attack.roleState != ERoleState(疾风)) return true;
   if (!CheckGas()) return false;
   ChangeGas(-kFlurryCost);
   return true;
@@ -76,7 +76,7 @@ bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
 // --- Passive skills
 
 std::shared_ptr<PlayerSkill> HongLian::CheckPassiveKeBurst() {
-  const auto burst = std::dynamic_pointer_cast<PlayerSkill>(GetAttack(kKeBurst));
+  const auto burst = std::dynamic_pointer_cast<PlayerSkill>(GetAttack(ERoleState(满刻爆发)));
   const int most = PlayerService::Instance()->keMax;
   if (!burst || most <= 0 || sceneProxy->saveData->playerData.keCount < static_cast<float>(most))
     return nullptr;
@@ -103,13 +103,13 @@ float HongLian::GetMissRate(bool showLog) {
 
 std::shared_ptr<BeAttackParam> HongLian::CalculateHarm(const AttackParam& attackParam) {
   const auto hit = VodEziz::CalculateHarm(attackParam);
-  if (hit->hitCrit) ReleasePassive(kCritHealing);
-  if (hit->attackValue > 0) ReleasePassive(kKeCollection);
+  if (hit->hitCrit) ReleasePassive(ERoleState(暴击回血));
+  if (hit->attackValue > 0) ReleasePassive(ERoleState(刻收集));
   return hit;
 }
 
 void HongLian::AddBloodBuff(const Targets& hitTargetList) {
-  const auto thirst = GetAttack(kThirst);
+  const auto thirst = GetAttack(ERoleState(嗜血代码));
   bool finished = false;
   for (Character* target : hitTargetList) {
     auto* enemy = dynamic_cast<RoleCharacter*>(target);
@@ -125,7 +125,7 @@ void HongLian::AddBloodBuff(const Targets& hitTargetList) {
 
 // --- Stopped time
 
-ERoleState HongLian::StopTimeAttack() const { return kTimeStopBlows; }
+ERoleState HongLian::StopTimeAttack() const { return ERoleState(时停攻击); }
 
 // --- AI
 

@@ -7,11 +7,6 @@
 
 namespace QV {
 
-// Her own states.
-inline constexpr auto kFeiNiao = static_cast<ERoleState>(201);
-inline constexpr auto kTimeStopBlows = static_cast<ERoleState>(202);
-inline constexpr auto kJiFeng = static_cast<ERoleState>(203);
-
 class HongLian : public VodEziz {
  public:
   RECORD(HongLian)

@@ -2,6 +2,7 @@
 #include "actors/character_model.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/equipment.h"
 #include "data/enums/head_words.h"
 #include "data/enums/players.h"
 #include "engine/core/random.h"
@@ -116,7 +117,9 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
   // A last blow at the end of the dash, if she has learned it.
   bool HandleHit() override {
     const auto info = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
-    if (!attackData || !info || !info->skill || info->skill->GetSkillLevel(kFeiNiao) <= 0) return false;
+    if (!attackData || !info || !info->skill ||
+        info->skill->GetSkillLevel(ERoleState(RoleStateHongLian::飞燕)) <= 0)
+      return false;
     const auto targets = vodEziz->RayCircleAtk(attackData->hitRange, 360, attackAngle);
     if (targets.empty()) return false;
     vodEziz->AttackHarm(targets,

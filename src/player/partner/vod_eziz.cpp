@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/enemies.h"
+#include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
 #include "data/enums/head_words.h"
@@ -40,8 +41,7 @@ namespace QV {
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
-constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
-               kRedBlade = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
+using enum RoleStateHongLian;
 // The swordsman's attack; she complains when it hits her.
 constexpr auto kThrownSword = static_cast<ERoleState>(207);
 
@@ -216,8 +216,8 @@ float VodEziz::GetMissRate(bool showLog) {
 void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
   const auto misses = [this] { return Random(0.0f, 1.0f) < GetMissRate(true); };
-  if (misses() && ReleasePassive(kStrikeBack, {hit->attacker.get()})) return;
-  if (misses() && ReleasePassive(kHealBack)) return;
+  if (misses() && ReleasePassive(ERoleState(回避反击), {hit->attacker.get()})) return;
+  if (misses() && ReleasePassive(ERoleState(回避回血))) return;
   hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
   HandleHardStraight(hit);
@@ -250,7 +250,9 @@ void VodEziz::UpdateHP() { Notify(QVEventType::CV_VODEZIZ_HP); }
 
 // --- Attacking
 
-void VodEziz::HandleAttackHarm(const Targets& hitTargetList) { ReleasePassive(kRedBlade, {hitTargetList}); }
+void VodEziz::HandleAttackHarm(const Targets& hitTargetList) {
+  ReleasePassive(ERoleState(红刃), {hitTargetList});
+}
 
 RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
   Crit crit = Player::GetCurrentCrit(false);
@@ -291,7 +293,7 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
   if (sequentState == 被攻击)
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
   if (sequentState == kCrouchDefend) return !allows({闲置, 死亡, 被攻击, kSmokeShell, kResting});
-  if (sequentState == kAfraid && newState == kDash) return true;
+  if (sequentState == kAfraid && newState == ERoleState(飞燕)) return true;
   // Her AI may still want to run.
   if ((sequentState == kSmokeShell || sequentState == kSlapping) && newState == 奔跑) return true;
   return Player::ForbiddenStateChange(newState);
