@@ -54,9 +54,7 @@ constexpr float kNewTargetSeconds = 0.5f;
 constexpr float kPointerReach = 1.5f;
 
 bool IsAimed(std::uint32_t item) {
-  return item == static_cast<std::uint32_t>(EItemId::盾牌改装) ||
-         item == static_cast<std::uint32_t>(EItemId::狙击改装) ||
-         item == static_cast<std::uint32_t>(EItemId::娃娃改装);
+  return item == EItemId::盾牌改装 || item == EItemId::狙击改装 || item == EItemId::娃娃改装;
 }
 
 }  // namespace
@@ -236,7 +234,7 @@ VadStateAim* PlayerService::AimedWeapon() const {
 void PlayerService::WeaponY(bool trigger) {
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
   const std::uint32_t item = Hero->weaponInfoRefit->weaponItemId;
-  const bool guardian = item == static_cast<std::uint32_t>(EItemId::守护之誓改装);
+  const bool guardian = item == EItemId::守护之誓改装;
   if (!guardian && !IsAimed(item)) return;
   if (trigger) {
     if (Hero->weaponInfoRefit->bulletCount <= 0) {

@@ -28,8 +28,6 @@ const PerRun WeaponMgr::perRun_(forbiddenChain, chainAttacking);
 namespace {
 constexpr Vec3 kHands{0, 0.4f, 0};
 constexpr int kPartnerAttackBonus = 10;
-
-constexpr auto kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 }  // namespace
 
 void WeaponMgr::OnStart() {
@@ -45,7 +43,8 @@ void WeaponMgr::OnUpdate() {
 
 // The attack row with the reload time; null when the weapon does not reload by itself.
 static std::shared_ptr<PlayerPhysics> ReloadRow(const WeaponConfig& weapon) {
-  const auto row = weapon.GetWeaponAttack(weapon.weaponItemId == kOath ? kGuardianOath : ERoleState::射击);
+  const auto row =
+      weapon.GetWeaponAttack(weapon.weaponItemId == EItemId::守护之誓改装 ? kGuardianOath : ERoleState::射击);
   return row && row->bulletAutoLoad ? row : nullptr;
 }
 
@@ -65,7 +64,7 @@ float WeaponMgr::SecondsToLoad(const Player& vad) const {
 static bool IsReloading(const Player& vad) {
   const WeaponInfo& weapon = *vad.weaponInfoRefit;
   if (weapon.bulletCount <= 0) return true;
-  return weapon.weaponItemId == kOath && weapon.bulletCount < weapon.bulletCapacity &&
+  return weapon.weaponItemId == EItemId::守护之誓改装 && weapon.bulletCount < weapon.bulletCapacity &&
          vad.sequentState != kGuardianOath;
 }
 

@@ -11,4 +11,7 @@ MEMBERS_OF(EItemId, None = 0, 卡沙戒指 = 4, 红莲刀 = 7, 钉枪, 浮叶匕
            鬣狗头巾, 星辰虾 = 59, 紫铜怀表 = 62, 僧人念珠, 断骨戒指, 霸王之卵 = 69, 熔心药剂 = 75,
            好伤药 = 90, 破碎的狐狸面具 = 99, 红杉果 = 125, 神蕴药剂 = 129, 毒息药剂 = 131, 烤蘑菇 = 137)
 
+// Tables and saves hold plain numbers.
+constexpr bool operator==(std::uint32_t id, EItemId item) { return id == static_cast<std::uint32_t>(item); }
+
 }  // namespace QV

@@ -85,8 +85,8 @@ void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
   if (!id) return;
   icon->texture = QVConfig::GetItemTexture(id);
   const SceneProxy* state = parentUI->sceneProxy;
-  const bool spent = id == static_cast<std::uint32_t>(EItemId::霸王之卵) && state && state->saveData &&
-                     state->saveData->openData.useBaWangZhiLuang;
+  const bool spent =
+      id == EItemId::霸王之卵 && state && state->saveData && state->saveData->openData.useBaWangZhiLuang;
   icon->color = spent ? kSpentColor : Color{1, 1, 1, 1};
 }
 

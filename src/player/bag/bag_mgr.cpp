@@ -143,7 +143,7 @@ void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
   track->CheckMission(EMissionCondition::获得物品, {itemId});
   track->CheckFlow();
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::获得道具, {itemId});
-  if (itemId == static_cast<std::uint32_t>(EItemId::伤药)) sceneProxy->CheckAndOpenGuide(EGameGuide::道具);
+  if (itemId == EItemId::伤药) sceneProxy->CheckAndOpenGuide(EGameGuide::道具);
 }
 
 // --- Removing
@@ -218,9 +218,7 @@ const BagMgr::Use BagMgr::kUses[] = {
 bool BagMgr::UseItemById(std::uint32_t itemId) {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   if (!HasItem(itemId, 1) || (hero && hero->GetHpRate() <= 0)) return false;
-  const auto* use = std::find_if(std::begin(kUses), std::end(kUses), [itemId](const Use& known) {
-    return static_cast<std::uint32_t>(known.item) == itemId;
-  });
+  const auto* use = std::ranges::find_if(kUses, [=](const Use& known) { return itemId == known.item; });
   if (use != std::end(kUses)) {
     const auto* row = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
     if (!row || !use->effect(*this, *row)) return false;
@@ -237,7 +235,7 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
-  if (consumeTable.id == static_cast<std::uint32_t>(EItemId::红杉果) && hero->GetInfo())
+  if (consumeTable.id == EItemId::红杉果 && hero->GetInfo())
     hero->GetInfo()->AddBuff(EBuff::红杉果, *hero, true);
   return true;
 }

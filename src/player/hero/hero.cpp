@@ -47,7 +47,6 @@ constexpr float kTurnSeconds = 1;  // for two turns of the stick
 constexpr int kFireFrames = 6, kAimFrames = 4;
 constexpr int kRememberedFrames = 120;  // for a special attack that was pressed during another attack
 
-constexpr auto kDollWeapon = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMaxDolls = 3;
 constexpr std::uint32_t kSavingMurmur = 15;
 
@@ -233,7 +232,7 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   info->refitId = weaponItemId;
   if (WeaponMgr* weapons = GameFacade::GetWeaponMgr(); weapons && weaponConfigRefit)
     weapons->Choose(*weaponConfigRefit);
-  if (weaponItemId == kDollWeapon && weaponInfoRefit)
+  if (weaponItemId == EItemId::娃娃改装 && weaponInfoRefit)
     for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMaxDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);
   Settle();
@@ -263,7 +262,7 @@ bool Hero::AllowAttack(ERoleState state) const {
 }
 
 void Hero::RtGAction() {
-  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDollWeapon) return;
+  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != EItemId::娃娃改装) return;
   PropService& props = *PropService::Instance();
   if (Doll* doll = props.GetEarlestDoll()) doll->ExplodeImmediately();
 }

@@ -108,7 +108,7 @@ void VadStateShooting::TopUp(float time) {
 
 Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
   if (!CheckBullet(1)) co_return;
-  const bool rifle = weaponItemId == static_cast<std::uint32_t>(EItemId::狙击改装);
+  const bool rifle = weaponItemId == EItemId::狙击改装;
   if (rifle) Notify(QVEventType::CV_VAD_CD_JUJIBULLET, time);
   co_await Seconds{time};
   sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);

@@ -93,8 +93,7 @@ class VadStateSpecialAttack : public HeroStateCombat {
 
   void OnMotion() override {
     const auto& weapon = hero->weaponConfigRefit;
-    if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
-      return ChainMotion();
+    if (!weapon || weapon->weaponItemId != EItemId::守护之誓改装) return ChainMotion();
     PlayMotion(Motion::Always(static_cast<EMotion>(kPullMotion)));
     hero->Run(Pull());
   }

@@ -198,7 +198,7 @@ void UIGame::ReleaseStopTime(Object* go) {
 void UIGame::DisplayEnegyCollection(bool flag) {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
-  const bool oath = weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
+  const bool oath = weapon && weapon->weaponItemId == EItemId::守护之誓改装;
   enegyCollection->object().parent()->SetActive(flag && !oath);  // that weapon uses the same button
 }
 

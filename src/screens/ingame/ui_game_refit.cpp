@@ -16,10 +16,6 @@ namespace QV {
 
 namespace {
 
-constexpr auto kBottle = static_cast<std::uint32_t>(EItemId::守护之誓改装);
-constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
-constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
-
 // Layouts of the magazine. The first row counts whose `atLeast` the capacity reaches.
 struct BulletLayout {
   int atLeast;
@@ -103,7 +99,7 @@ void UIGame::SetBulletCD(float fill) {
 void UIGame::RefreshBulletRefit() {
   const Hero* hero = ArmedHero();
   const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
-  const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
+  const std::size_t style = item == EItemId::守护之誓改装 ? 0 : item == EItemId::娃娃改装 ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
   const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
   StartYCD(hero && weapons ? weapons->SecondsToLoad(*hero) : 0);
@@ -116,8 +112,8 @@ void UIGame::InitBulletRefit() {
   if (!hero) return;
   const WeaponInfo& weapon = *hero->weaponInfoRefit;
   const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
-  if (item == kDolls) return InitRefitDollInfo(weapon.bulletCapacity);
-  if (item != kBottle) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
+  if (item == EItemId::娃娃改装) return InitRefitDollInfo(weapon.bulletCapacity);
+  if (item != EItemId::守护之誓改装) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
   const auto row = hero->weaponConfigRefit->GetWeaponAttack(kGuardianOath);
   const int capacity = row ? row->bulletCapacity : 0;
   zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / static_cast<float>(capacity) : 0;
@@ -141,7 +137,8 @@ void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
     CloneEntry(*bulletTemplate, &row)->name = index;
   }
   const Hero* hero = ArmedHero();
-  const std::string icon = hero && hero->weaponConfigRefit->weaponItemId == kShield ? "shield" : "bullet";
+  const std::string icon =
+      hero && hero->weaponConfigRefit->weaponItemId == EItemId::盾牌改装 ? "shield" : "bullet";
   const BulletLayout& layout = LayoutFor(capacity);
   int index = 0;
   for (Object* bullet : row.children()) {

@@ -22,7 +22,6 @@ namespace QV {
 namespace {
 
 constexpr std::uint32_t kReloadSound = 119;
-constexpr auto kGuardian = static_cast<std::uint32_t>(EItemId::守护之誓改装);  // fired in a state of its own
 
 }  // namespace
 
@@ -128,7 +127,8 @@ std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32
   const auto weapon = QVConfig::GetWeaponConfig(playerId, weaponItemId);
   if (!weapon || !saveData) return nullptr;
   if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾) {
-    const auto shot = weapon->GetWeaponAttack(weaponItemId == kGuardian ? kGuardianOath : ERoleState::射击);
+    const auto shot =
+        weapon->GetWeaponAttack(weaponItemId == EItemId::守护之誓改装 ? kGuardianOath : ERoleState::射击);
     saveData->weaponData.InitWeapon(playerId, weaponItemId, shot.get());
   }
   return saveData->weaponData.GetInfo(playerId, weaponItemId);
