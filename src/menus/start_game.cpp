@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_state.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/enums/rooms.h"
@@ -53,7 +54,6 @@ void OpenGameScreens() {
 
 void OpenTestMovie(const std::string& movie) {
   constexpr float kDelaySeconds = 2;  // the game is open by then
-  constexpr int kPartner = 2;
   if (!movie.empty())
     TimerService::Instance()->RunDeday(kDelaySeconds, [movie] {
       if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("测试/" + movie);
@@ -64,7 +64,7 @@ void OpenTestMovie(const std::string& movie) {
   SaveService::Instance()->settingData->showHarm = true;
   SceneProxy* story = SceneProxy::Get();
   story->SetSaveData(SaveService::Instance()->GetSaveNew());
-  story->CheckAndOpenCharacter(kPartner);
+  story->CheckAndOpenCharacter(kPartnerId);
   story->saveData->openData.openTimeStop = true;
   story->saveData->currentTimePeriod = ETimePeriod::白天;
   OpenGameScreens();

@@ -7,15 +7,16 @@
 
 namespace QVFw {
 
+inline constexpr auto kPartnerId = static_cast<int>(QV::EPlayerId::红莲);  // her id in stories and tables
+
 // Returns the id that stories and tables use for the character.
 inline int StoryNumber(int characterId) {
-  return QV::QVHelper::IsTimeSoul(characterId) ? static_cast<int>(QV::EPlayerId::红莲) : characterId;
+  return QV::QVHelper::IsTimeSoul(characterId) ? kPartnerId : characterId;
 }
 
 // Returns the game's id for a story's id. `partner` is the partner's current style.
 inline int GameNumber(int storyNumber, QV::EPlayerId partner) {
-  const bool meansHer =
-      storyNumber == static_cast<int>(QV::EPlayerId::红莲) && partner != QV::EPlayerId::None;
+  const bool meansHer = storyNumber == kPartnerId && partner != QV::EPlayerId::None;
   return meansHer ? static_cast<int>(partner) : storyNumber;
 }
 

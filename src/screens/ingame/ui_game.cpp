@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "data/characters/buffs.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
 #include "data/enums/maps.h"
@@ -159,9 +160,8 @@ void UIGame::DisplayGameInfo(bool flag) {
 }
 
 void UIGame::RefreshVodEzizUI() {
-  constexpr int kPartner = 2;
   const SaveData* save = SceneProxy::CurrentSave();
-  const bool partner = save && save->openData.CheckCharacterOpen(kPartner);
+  const bool partner = save && save->openData.CheckCharacterOpen(kPartnerId);
   const bool stopsTime = partner && save->openData.openTimeStop;
   const bool shown = stopsTime && MapMgr::currentMapType == EMapType::副本;
   uiStopTime->Display(shown);

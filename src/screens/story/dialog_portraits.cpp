@@ -3,8 +3,8 @@
 #include <unordered_map>
 
 #include "app/resources/texture_service.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
-#include "data/enums/players.h"
 #include "data/enums/story.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
@@ -18,7 +18,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kHero = 1, kPartner = 2;
+constexpr auto kHero = static_cast<int>(EPlayerId::瓦德);
 constexpr float kLeftNameX = -555, kRightNameX = 400;
 constexpr float kNarrowScreenY = 100;  // height of portraits on narrow screens
 constexpr float kNameWidth = 280, kNameMargin = 90, kPaperEdgeX = 695;
@@ -33,7 +33,7 @@ const std::unordered_map<int, const char*> kSharedPortraits{
 std::string PortraitOf(int speaker, EPlayerId partner) {
   const auto shared = kSharedPortraits.find(speaker);
   if (shared != kSharedPortraits.end()) return shared->second;
-  if (speaker != kPartner) return QVHelper::GetCharacterName(speaker);
+  if (speaker != kPartnerId) return QVHelper::GetCharacterName(speaker);
   const std::string edition = QVConfig::setupConfig->forAudit ? "过审" : "不过审";
   const bool first = partner == EPlayerId::红莲 || partner == EPlayerId::None;
   return first ? nameOf(EPlayerId::红莲) + edition : nameOf(partner);
@@ -47,7 +47,7 @@ const PerRun perRun(portraits);
 
 void UIDialog::SetPortrait(const DialogTable* row) {
   const auto speaker = row ? static_cast<int>(row->characterId) : 0;
-  const bool partnerAside = speaker == kPartner && !QVHelper::IsTimeSoul(dialogTargetCharacter);
+  const bool partnerAside = speaker == kPartnerId && !QVHelper::IsTimeSoul(dialogTargetCharacter);
   const Ref<TextureWidget>& shown = speaker == kHero ? textureVad
                                     : partnerAside   ? textureDiru
                                                      : textureTarget;
@@ -64,7 +64,7 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   const bool narrow = screen.x * 9.5f < screen.y * 16;
   shown->object().SetLocalPosition({shown->object().localPosition().x, narrow ? kNarrowScreenY : 0, 0});
   // The partner's portrait is drawn for the left side.
-  shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
+  shown->object().SetLocalScale({speaker == kPartnerId && !partnerAside ? -1.0f : 1.0f, 1, 1});
   shown->object().SetActive(true);
 }
 
@@ -72,7 +72,8 @@ std::string UIDialog::SetCharacterName(int characterId) {
   const std::string name = Say(sceneProxy->KnownName(characterId));
   characterName->text = QVHelper::BoldText(name);
   Object& panel = *characterName->object().parent();
-  const bool left = characterId == kHero || (characterId == kPartner && dialogTargetCharacter != kPartner);
+  const bool left =
+      characterId == kHero || (characterId == kPartnerId && dialogTargetCharacter != kPartnerId);
   Vec3 place = panel.localPosition();
   const float width = std::max(kNameWidth, characterName->Width() + kNameMargin);
   if (auto* ground = panel.Get<Widget>()) ground->SetWidth(width);

@@ -4,6 +4,7 @@
 
 #include "app/host/game.h"
 #include "data/characters/character_config.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/enums/characters.h"
 #include "data/enums/game.h"
@@ -203,8 +204,7 @@ void SceneProxy::CheckAndOpenCharacter(int characterId) {
     saveData->OpenCharacter(characterId);
     if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);
   }
-  constexpr int kPartner = 2;
-  if (characterId == kPartner) Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
+  if (characterId == kPartnerId) Notify(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 
 void SceneProxy::CheckAndOpenIllustration(int characterId) {
