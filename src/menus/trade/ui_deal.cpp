@@ -38,6 +38,15 @@ int ToInt(std::int64_t gold) {
   return static_cast<int>(std::clamp(gold, -kMost, kMost));
 }
 
+// Adds to the entry of the same item, or makes one.
+void Add(const ItemData& item, int number, UIDeal::Items& to) {
+  const int known = UIDeal::GetIndexByItemId(item.itemId, to);
+  if (known < 0)
+    to.push_back(ItemData::Create(item.itemId, number, item.itemType));
+  else
+    to[known]->num += number;
+}
+
 // Returns the basket without empty entries, which stay there after goods were put back.
 UIDeal::Items WithoutEmpty(UIDeal::Items basket) {
   std::erase_if(basket, [](const auto& item) { return item->num <= 0; });
@@ -71,8 +80,8 @@ void UIDeal::Init(const Value::List& data) {
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
   bussinessNameLabel->text = QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan)));
-  dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
-                                                : std::make_shared<DealInfo>();
+  SaveData* save = SceneProxy::CurrentSave();
+  dealInfo = save ? save->dealData.GetInfo(nowBusinessMan) : std::make_shared<DealInfo>();
   RefreshStock();
   InitPlayerBag();
   sellBtn->SetActive(false);                              // it has the place of buyBtn
@@ -86,10 +95,10 @@ void UIDeal::Init(const Value::List& data) {
 
 // The stock is renewed once a day. Unique goods are not: what is left of them stays.
 void UIDeal::RefreshStock() {
-  const int today = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->currentDay : 0;
+  const SaveData* save = SceneProxy::CurrentSave();
+  const int today = save ? save->currentDay : 0;
   if (today != dealInfo->refreshDay) FillStock(today);
-  if (!sceneProxy || !sceneProxy->saveData) return;
-  if (sceneProxy->saveData->openData.CheckTraderAllow(nowBusinessMan)) return;
+  if (!save || save->openData.CheckTraderAllow(nowBusinessMan)) return;
   for (const auto& item : dealInfo->itemDatas)  // without a permit, common goods are gone until the next day
     if (!std::ranges::count(dealInfo->uniqueItemDatas, item)) item->num = 0;
 }
@@ -108,22 +117,14 @@ void UIDeal::FillStock(int today) {
 
 void UIDeal::InitPlayerBag() {
   for (Items* items : {&shangRen_item, &player_item, &shangRen_item_wait, &player_item_wait}) items->clear();
-  const auto copy = [](const Items& from, Items& to) {
-    for (const auto& item : from) {
-      const int known = GetIndexByItemId(item->itemId, to);
-      if (known >= 0)
-        to[known]->num += item->num;
-      else
-        to.push_back(ItemData::Create(item->itemId, item->num, item->itemType));
-    }
-  };
-  if (!sceneProxy || !sceneProxy->saveData) return;
-  if (sceneProxy->saveData->openData.CheckTraderAllow(nowBusinessMan))
-    copy(dealInfo->itemDatas, shangRen_item);
+  const SaveData* save = SceneProxy::CurrentSave();
+  if (!save) return;
+  if (save->openData.CheckTraderAllow(nowBusinessMan))
+    for (const auto& item : dealInfo->itemDatas) Add(*item, item->num, shangRen_item);
   if (const BagMgr* bag = GameFacade::GetBagMgr())
     for (const EItemType kind : {EItemType::消耗, EItemType::材料})
-      copy(bag->GetItemListByType(kind), player_item);
-  surplus_Money->text = QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin));
+      for (const auto& item : bag->GetItemListByType(kind)) Add(*item, item->num, player_item);
+  surplus_Money->text = QVHelper::BoldText(std::to_string(save->playerData.goldCoin));
 }
 
 bool UIDeal::SwitchTab(int tabIndex) {
@@ -229,15 +230,12 @@ void UIDeal::Move() {
 }
 
 void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number) {
-  const int from = GetIndexByItemId(itemId, listFrom), to = GetIndexByItemId(itemId, listTo);
+  const int from = GetIndexByItemId(itemId, listFrom);
   if (from < 0 || listFrom[from]->num <= 0) return;
   ItemData& item = *listFrom[from];
   number = std::clamp(number, 1, item.num);
   item.num -= number;
-  if (to >= 0)
-    listTo[to]->num += number;
-  else
-    listTo.push_back(ItemData::Create(itemId, number, item.itemType));
+  Add(item, number, listTo);
   CreateListByTab();
   MoneyChange();
 }
@@ -267,7 +265,7 @@ void UIDeal::MoneyChange() {
     buy += std::int64_t{PriceOf(item->itemId)} * item->num;
   for (const auto& item : WithoutEmpty(player_item_wait))
     sell += std::int64_t{PriceOf(item->itemId)} * item->num / 2;
-  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
   const int level =
       save ? static_cast<int>(std::floor(static_cast<float>(save->characterStyle.kanJia) * 0.1f)) : 0;
   cost_Money->text = QVHelper::BoldText(std::to_string(ToInt(sell - buy)));
