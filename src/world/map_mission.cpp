@@ -42,10 +42,9 @@ void MapMission::CreateMissionIcon(EMissionType type, const std::string& name) {
 std::shared_ptr<NpcPosition> PlaceOfMission(std::uint32_t dialogId) {
   const auto* line = ConfigDataManager::GetDataById<DialogTable>(dialogId);
   const int person = line ? static_cast<int>(line->missionCharacter) : 0;
-  SceneProxy* state = SceneProxy::Get();
-  const bool known =
-      person > 0 && state && state->saveData && state->saveData->openData.CheckCharacterOpen(person);
-  return known ? state->GetCurrentNpcPos(person) : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
+  const bool known = person > 0 && save && save->openData.CheckCharacterOpen(person);
+  return known ? SceneProxy::Get()->GetCurrentNpcPos(person) : nullptr;
 }
 
 }  // namespace QV

@@ -153,7 +153,7 @@ class Crab : public Enemy {
 
   void Die(int attackerId) override {
     Enemy::Die(attackerId);
-    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.openFightingBeach = false;
+    if (SaveData* save = SceneProxy::CurrentSave()) save->openData.openFightingBeach = false;
   }
 };
 

@@ -40,7 +40,7 @@ class Mouse : public Enemy {
 
   void Die(int attackerId) override {
     Enemy::Die(attackerId);
-    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    SaveData* save = SceneProxy::CurrentSave();
     if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
     Run(FadeAway());
     const auto isRat = [](const Ref<Enemy>& one) { return one && one->enemyId != EEnemyId::巨鼠; };

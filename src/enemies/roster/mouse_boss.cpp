@@ -42,7 +42,7 @@ class MouseBoss : public Boss {
 
   void Die(int attackerId) override {
     Boss::Die(attackerId);
-    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.mouseBossDead = true;
+    if (SaveData* save = SceneProxy::CurrentSave()) save->openData.mouseBossDead = true;
     EnemyService::Instance()->DeadAll();
   }
 };

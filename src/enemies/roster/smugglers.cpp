@@ -253,7 +253,7 @@ class MiSiTe : public Enemy {
   RECORD(MiSiTe)
 
   void Die(int attackerId) override {
-    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
+    if (SaveData* save = SceneProxy::CurrentSave()) save->openData.miSiTeDead = true;
     Enemy::Die(attackerId);
   }
 };

@@ -129,7 +129,7 @@ class SwordMan : public Boss {
 
   int ReduceKe(int attackerId, int harm) override {
     const int taken = Boss::ReduceKe(attackerId, harm);
-    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    SaveData* save = SceneProxy::CurrentSave();
     if (taken > 0 && info->attr.Ke <= 0 && phase == 1 && save && save->openData.openSwordManAttackPeriod2)
       ChangePeriod();
     return taken;
@@ -394,7 +394,7 @@ class SwordmanStateDead : public EnemyStateDead {
  public:
   // His first two defeats each improve a skill of the partner.
   void OnStart() override {
-    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    SaveData* save = SceneProxy::CurrentSave();
     if (!roleCharacter->isDead && save) {
       const int deaths = ++save->openData.swordManDeadTime;
       if (deaths == 1) Boss::Teach(RoleStateHongLian::飞燕, 1);

@@ -51,8 +51,8 @@ void UIBag::Init(const Value::List& data) {
 void UIBag::InitItem() {
   const BagMgr* bag = GameFacade::GetBagMgr();
   itemDatas = bag ? bag->GetALLItemList() : BagMgr::Items();
-  const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
-  Money->text = QVHelper::BoldText(std::to_string(gold));
+  const SaveData* save = SceneProxy::CurrentSave();
+  Money->text = QVHelper::BoldText(std::to_string(save ? save->playerData.goldCoin : 0));
 }
 
 EItemType UIBag::GetItemType(int tabIndex) const {

@@ -103,7 +103,7 @@ void UIHouseDecorate::DoDecorate(Object* row) {
   if (!cell || !current_ || !room || !PlaceFurniture(*room, *current_, cell->id)) return;
   MapMgr* map = GameFacade::GetMapMgr();
   map->furnitureDic[current_->key] = cell->id;
-  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->furnitureDic = map->furnitureDic;
+  if (SaveData* save = SceneProxy::CurrentSave()) save->furnitureDic = map->furnitureDic;
   for (const auto& button : interactivesTypeList)
     if (button->object().name == current_->key) RefreshFurnitureIcon(&button->object());
 }

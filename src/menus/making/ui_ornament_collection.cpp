@@ -84,9 +84,8 @@ void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
   icon->object().SetActive(id != 0);
   if (!id) return;
   icon->texture = QVConfig::GetItemTexture(id);
-  const SceneProxy* state = parentUI->sceneProxy;
-  const bool spent =
-      id == EItemId::霸王之卵 && state && state->saveData && state->saveData->openData.useBaWangZhiLuang;
+  const SaveData* save = SceneProxy::CurrentSave();
+  const bool spent = id == EItemId::霸王之卵 && save && save->openData.useBaWangZhiLuang;
   icon->color = spent ? kSpentColor : Color{1, 1, 1, 1};
 }
 

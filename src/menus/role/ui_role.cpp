@@ -125,7 +125,7 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
   Object* cell = CloneEntry(*playerTemplate, &grid.object());
   cell->name = nameOf(id);
   TextureWidget* figure = id == EPlayerId::None ? nullptr : AddFigure(*cell, id);
-  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const SaveData* save = SceneProxy::CurrentSave();
   if (!IsKnown(save, id)) {
     cell->GetOrAdd<PointerTarget>()->SetEnabled(false);
     SetPictureColor(cell->Child("border"), QVConfig::uiDiableColor);

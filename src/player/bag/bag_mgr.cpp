@@ -77,7 +77,8 @@ bool TellOverScreens(const std::string& text) {
 }  // namespace
 
 BagData* BagMgr::Bag() const {
-  return sceneProxy && sceneProxy->saveData ? &sceneProxy->saveData->bagData : nullptr;
+  SaveData* save = SceneProxy::CurrentSave();
+  return save ? &save->bagData : nullptr;
 }
 
 // --- Adding

@@ -19,7 +19,7 @@ void UIGuide::Init(const Value::List& data) {
   if (eGameGuide == EGameGuide::None) return;
   forPad_ = QVConfig::handlerActive;
   hasPicture_ = ShowGuide(*guideTexture, eGameGuide);
-  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
+  if (SaveData* save = SceneProxy::CurrentSave()) save->openData.AddGuideOpened(eGameGuide);
 }
 
 void UIGuide::InitTip() {

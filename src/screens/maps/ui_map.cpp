@@ -59,11 +59,12 @@ const Object* PatternOf(const MapMiniResource& mark, const UIMap& screen) {
 }  // namespace
 
 void UIMap::Init(const Value::List& data) {
-  if (!sceneProxy || !sceneProxy->saveData) {  // called by a tester at the title
+  const SaveData* save = SceneProxy::CurrentSave();
+  if (!save) {  // called by a tester at the title
     UIFrame::Init(data);
     return UIService::Instance()->CloseUI(this);
   }
-  const OpenData& opened = sceneProxy->saveData->openData;
+  const OpenData& opened = save->openData;
   maxTabIndex = !opened.mapSecondOpenSet.empty() ? 2 : !opened.mapLevelOpenSet.empty() ? 1 : 0;
   UIFrame::Init(data);
   AddPanels({&uiGlobal, &uiLevel, &uiSecond});

@@ -240,10 +240,9 @@ void UIShootingGame::Finish() {
   for (const Ref<Object>& target : baZi)
     if (auto* clip = target ? target->Get<Animator>() : nullptr) clip->speed = 0;
   const bool won = scoreVad > scoreVanessa;
-  if (sceneProxy && sceneProxy->saveData) {
-    auto& results = sceneProxy->saveData->miniGameResult;
-    if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // only the first
-  }
+  SaveData* save = SceneProxy::CurrentSave();
+  if (save && !save->miniGameResult.contains(EMiniGameType::狙击))  // only the first result counts
+    save->miniGameResult[EMiniGameType::狙击] = won;
   const auto leave = [self = Ref<UIShootingGame>(this)] {  // the screen closes with the room
     MapMgr* map = GameFacade::GetMapMgr();
     if (map && self) map->ReturnToLastRoom();
