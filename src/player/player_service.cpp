@@ -161,12 +161,6 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
     if (stoppedTime.isEnding) return Notify(QVEventType::CV_TIMESTOP_END);
     // Only a story ends the time stop of a story.
     if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
-    if (VodEziz && StoppedTime::IsPartnerHidden()) {
-      VodEziz->object().SetLocalScale({1, 1, 1});
-      VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});
-    } else if (VodEziz) {
-      VodEziz->SetSequentState(ERoleState::闲置);
-    }
     stoppedTime.End();
     return Notify(QVEventType::CV_TIMESTOP_END);
   }

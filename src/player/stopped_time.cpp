@@ -49,6 +49,13 @@ void StoppedTime::Begin() { course_.Run(PlayerService::Instance(), Pass()); }
 
 void StoppedTime::End() {
   isEnding = true;
+  VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  if (partner && IsPartnerHidden()) {
+    partner->object().SetLocalScale({1, 1, 1});
+    partner->SetSequentState(kSmokeShell, {ERoleState::闲置, partner->object().position()});
+  } else if (partner) {
+    partner->SetSequentState(ERoleState::闲置);
+  }
   course_.Run(PlayerService::Instance(), Return());
 }
 
