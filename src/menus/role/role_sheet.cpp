@@ -51,7 +51,7 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
   ShowAttributes();
   leftAttributeGrid->Reposition();
   InitEquipInfo();
-  if (nowPanelIndex < 0) SetRootInteractive(true);
+  if (nowPanelIndex == kSheet) SetRootInteractive(true);
 }
 
 void UIRole::ShowLife() {
@@ -125,7 +125,7 @@ void UIRole::InitEquipInfo() {
   for (const auto& cell : equipedInteractiveList)
     if (cell->x == x && cell->y == y) {
       nowEquipInteractive = dynamic_cast<UIInteractiveEquip*>(cell.get());
-      ShowPart(&cell->object(), "pickOn", nowPanelIndex == 0);
+      ShowPart(&cell->object(), "pickOn", nowPanelIndex == kItems);
     }
 }
 

@@ -176,7 +176,7 @@ void UIItemSetting::AnimaEquip(bool equipOrNot) {
 
 void UIItemSetting::EquipItem(bool equipOrNot) {
   UIRole& role = Parent<UIRole>();
-  if (role.nowPanelIndex != 0) return;  // the tab was closed meanwhile
+  if (role.nowPanelIndex != UIRole::kItems) return;  // the tab was closed meanwhile
   auto* chosen = role.nowUIInteractive ? role.nowUIInteractive->object().Get<UIInteractiveItem>() : nullptr;
   if (equipOrNot && !chosen) return PlayUISound(kRefusalSound);
   if (equipOrNot && chosen->choosed) return;

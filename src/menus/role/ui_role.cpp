@@ -67,7 +67,7 @@ UIInteractiveEquip* SlotOf(const Object* obj) { return obj ? obj->Get<UIInteract
 
 void UIRole::Init(const Value::List& data) {
   UIFrame::Init(data);
-  for (UITabChild* tab : {Tab(0), Tab(1)}) {
+  for (UITabChild* tab : {Tab(kItems), Tab(kSkills)}) {
     tab->Init(*this);
     tab->panel->SetActive(false);
   }
@@ -163,9 +163,9 @@ void UIRole::SwitchPlayerByIndex(int index) {
   if (!nowPlayerInteractive) return;
   nowRoleInfo = sceneProxy->GetPlayerInfo(nowPlayerInteractive->playerId);
   ShowPlayerInfo(nowPlayerInteractive->playerId);
-  if (nowPanelIndex < 0) return;
+  if (nowPanelIndex == kSheet) return;
   // The open tab continues with this character, if it has something to show.
-  if (nowPanelIndex == 0 ? static_cast<bool>(nowEquipInteractive) : nowPlayerInteractive->isVodEziz)
+  if (nowPanelIndex == kItems ? static_cast<bool>(nowEquipInteractive) : nowPlayerInteractive->isVodEziz)
     Tab(nowPanelIndex)->RefreshUI({});
   else
     CloseTab();
@@ -213,7 +213,8 @@ void UIRole::SetRootInteractive(bool focus) {
 // --- Tabs
 
 UITabChild* UIRole::Tab(int index) {
-  return index == 0 ? static_cast<UITabChild*>(&playerSetting) : index == 1 ? &vodEzizSetting : nullptr;
+  if (index == kItems) return &playerSetting;
+  return index == kSkills ? &vodEzizSetting : nullptr;
 }
 
 void UIRole::OpenTab(int index) {
@@ -222,7 +223,7 @@ void UIRole::OpenTab(int index) {
   const auto open = [this, tab, index] {
     // Remembers the focused slot, which gets the focus back when the tab closes. A chosen slot is set already, and
     // stays marked.
-    if (index != 0 && nowUIInteractive) nowEquipInteractive = SlotOf(&nowUIInteractive->object());
+    if (index != kItems && nowUIInteractive) nowEquipInteractive = SlotOf(&nowUIInteractive->object());
     nowUIInteractive = nullptr;
     InteractiveUIInit({}, false);
     if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
@@ -230,7 +231,7 @@ void UIRole::OpenTab(int index) {
     rootTip->SetActive(false);
     tab->OpenUI();
   };
-  if (index == 0) return open();
+  if (index == kItems) return open();
   AnimaButton(tab->labelBut.get(), open);
 }
 
@@ -239,7 +240,7 @@ void UIRole::CloseTab() {
   if (!tab) return;
   PlayUISound(kCloseSound);
   tab->CloseUI();
-  nowPanelIndex = -1;
+  nowPanelIndex = kSheet;
   rootTip->SetActive(true);
   if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned more
   SetRootInteractive(false);
@@ -279,7 +280,7 @@ void UIRole::HandleKeys() {
   UITabChild* tab = Tab(nowPanelIndex);
   if (InputService::CheckUIHandleXDown()) {
     if (tab) return tab->OnXDown();
-    if (nowPlayerInteractive && nowPlayerInteractive->isVodEziz) return OpenTab(1);
+    if (nowPlayerInteractive && nowPlayerInteractive->isVodEziz) return OpenTab(kSkills);
   }
   if (InputService::CheckUIHandleYKeybordRDown()) return tab ? tab->OnYDown() : SetBattle();
   UIFrame::HandleKeys();
@@ -288,7 +289,7 @@ void UIRole::HandleKeys() {
 void UIRole::OnClick(Object* obj) {
   if (!obj || !CheckClickEffective()) return;
   if (uiRadar.smallRadar && obj == &uiRadar.smallRadar->object()) return Trigger(obj);
-  if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
+  if (obj == vodEzizSetting.labelBut.get()) return OpenTab(kSkills);
   if (obj == battleBtn.get()) return SetBattle();
   if (const auto* player = obj->Get<UIInteractivePlayer>()) return SwitchPlayerByIndex(player->x);
   if (SlotOf(obj)) {
@@ -303,11 +304,11 @@ void UIRole::OnClick(Object* obj) {
 void UIRole::Trigger(Object* obj) {
   if (!obj) return;
   if (uiRadar.smallRadar && obj == &uiRadar.smallRadar->object()) return DisplayRadar();
-  if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
+  if (obj == vodEzizSetting.labelBut.get()) return OpenTab(kSkills);
   if (UIInteractiveEquip* slot = SlotOf(obj)) {
-    if (nowPanelIndex >= 0) return;
+    if (nowPanelIndex != kSheet) return;
     nowEquipInteractive = slot;
-    return OpenTab(0);
+    return OpenTab(kItems);
   }
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->Trigger(obj);
 }

@@ -42,7 +42,8 @@ class UIRole : public UIFrame {
   Ref<UIInteractiveEquip> nowEquipInteractive;    // the last chosen slot
   std::shared_ptr<PlayerInfo> nowRoleInfo;        // null for a character without a record in the save
   std::vector<Ref<UIInteractive>> playerInteractiveList, equipedInteractiveList;
-  int nowPanelIndex = -1;  // the open tab
+  static constexpr int kSheet = -1, kItems = 0, kSkills = 1;
+  int nowPanelIndex = kSheet;  // the open tab; kSheet: none
   int nowPlayerIndex = -1;
   std::unordered_map<EPlayerId, Ref<Object>> animatedPortraitDic;
   Ref<Object> nowAnimatedPortrait;

@@ -239,7 +239,7 @@ void UIVodEzizSetting::OnYDown() {
 
 void UIVodEzizSetting::StrengthenSkill() {
   const Ref<UIInteractiveSkill> node = selectedItem;
-  if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != 1) return;
+  if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != UIRole::kSkills) return;
   if (LevelOf(*node) >= LessonOf(*node).maxLevel) return;
   const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node->id);
   if (!row || !node->strengthenable) return;
