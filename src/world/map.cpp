@@ -207,19 +207,16 @@ void Map::InitDoor() {
     if (!dynamic_cast<const DoorCharacter*>(here)) continue;
     const std::string transfer =
         door->isSecondMapExit ? "事件/" + nameOf(door->secondMapType) + "传送" : "事件/场景传送";
-    auto way = MakeDoorTask(*door);
-    way->tid = track->GetNewFlowId();
+    const std::string name = door->GetName() + "场景传送";
+    const std::string& script = door->movieExit;
+    const auto way = MakeDoorTask(*door, script.empty() ? name : script);
     way->conditionList = Conditions(*door);
-    if (door->movieExit.empty()) {
-      way->tname = door->GetName() + "场景传送";
+    if (script.empty()) {
       way->SpeMovs.emplace_back().movName = transfer;
     } else {  // first the door's exit script, then the transfer
-      way->tname = door->movieExit;
       way->fixedMov = std::make_shared<FixedMovie>();
-      way->fixedMov->eventName = door->movieExit;
-      auto after = MakeDoorTask(*door);
-      after->tid = track->GetNewFlowId();
-      after->tname = door->GetName() + "场景传送";
+      way->fixedMov->eventName = script;
+      const auto after = MakeDoorTask(*door, name);
       after->evt->forceComplate = true;
       after->SpeMovs.emplace_back().movName = transfer;
       track->CreateTempFlow(after);
@@ -229,8 +226,10 @@ void Map::InitDoor() {
   }
 }
 
-std::shared_ptr<NormalTask> Map::MakeDoorTask(const MapDoor& door) const {
+std::shared_ptr<NormalTask> Map::MakeDoorTask(const MapDoor& door, const std::string& name) const {
   auto task = std::make_shared<NormalTask>();
+  task->tid = GameFacade::GetTrackMgr()->GetNewFlowId();
+  task->tname = name;
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
   return task;

@@ -47,7 +47,7 @@ class Map : public Component {
   void StartTown();
   void InitEnemy();
   // A task that waits until the player uses the door.
-  std::shared_ptr<NormalTask> MakeDoorTask(const MapDoor& door) const;
+  std::shared_ptr<NormalTask> MakeDoorTask(const MapDoor& door, const std::string& name) const;
   std::vector<TaskCondition> Conditions(const MapDoor& door) const;
   Routine Load();  // calls Settle() once the room is visible
   void Settle();
