@@ -6,6 +6,7 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_manager.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
 #include "data/enums/players.h"
 #include "data/enums/screens.h"
 #include "engine/assets/assets.h"
@@ -54,8 +55,6 @@ constexpr Row kRows[] = {
     POOLS(POOL)
 #undef POOL
 };
-
-constexpr int kDollId = 3502;  // id of the doll, which has the player's marker
 
 Row RowOf(std::size_t pool) {
   if (pool < std::size(kRows)) return kRows[pool];
@@ -268,8 +267,9 @@ Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* fo
 }
 
 Object* GoCacheService::GetSkillRange(int characterId) {
-  return characterId == kDollId || QVHelper::IsPlayer(characterId) ? GetIndicatorPlayer()
-                                                                   : GetIndicatorEnemy();
+  return characterId == static_cast<int>(EPropId::娃娃) || QVHelper::IsPlayer(characterId)
+             ? GetIndicatorPlayer()
+             : GetIndicatorEnemy();
 }
 
 Object* GoCacheService::GetSmokeShell(int type) {

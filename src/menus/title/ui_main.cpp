@@ -4,6 +4,7 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_state.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
@@ -31,7 +32,6 @@ constexpr float kLogoScale = 0.88f;
 constexpr float kUnfocusedScale = 0.85f;  // of a button
 constexpr int kExitRowForTouch = 4;       // the shop is in the row before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
-constexpr int kStranger = 107;  // a resident who is there from the beginning
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
@@ -197,7 +197,7 @@ void UIMain::BeginGame() {
     story->SetSaveData(SaveService::Instance()->GetSaveNew());
     story->SetTimePeriod(ETimePeriod::夜晚);
     story->StopTimePeriod();
-    story->CheckAndOpenCharacter(kStranger);
+    story->CheckAndOpenCharacter(static_cast<int>(ENpcId::比陶));  // there from the beginning
   });
 }
 

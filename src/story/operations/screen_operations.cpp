@@ -74,7 +74,6 @@ void UIOperation::DisplayQTE() {
 void UIOperation::SaveMainBG() {}
 
 void UIOperation::OpenUI() {
-  constexpr int kSaveMode = 0;
   UIService& screens = *UIService::Instance();
   if (onOff == EOnOff::关闭) {
     screens.CloseUI(uiName);
@@ -84,7 +83,7 @@ void UIOperation::OpenUI() {
   if (uiName == UIName::UIGuide && QVConfig::runningMode != ERunningMode::测试演出)
     return SceneProxy::Get()->CheckAndOpenGuide(eGameGuide);
   Value::List data;
-  if (uiName == UIName::UISave) data = {kSaveMode};
+  if (uiName == UIName::UISave) data = {ESaveUIMode::存档};
   if (uiName == UIName::UIGuide) data = {eGameGuide};
   if (uiName == UIName::UIInstruction) data = {eInstructionType};
   UIBase* screen = screens.OpenUI(uiName, data);
