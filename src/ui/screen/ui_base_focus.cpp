@@ -161,25 +161,12 @@ void UIBase::SetFocus(UIInteractive* interactive) {
 }
 
 UIInteractive* UIBase::HandleUIInteractive(EDirection direction) {
+  if (direction == EDirection::None) return nullptr;
   UIInteractive* next = nullptr;
-  switch (direction) {
-    case EDirection::None:
-      return nullptr;
-    case EDirection::向上:
-      next = UIInteractiveUp();
-      break;
-    case EDirection::向下:
-      next = UIInteractiveDown();
-      break;
-    case EDirection::向左:
-      next = UIInteractiveLeft();
-      break;
-    case EDirection::向右:
-      next = UIInteractiveRight();
-      break;
-    default:
-      break;
-  }
+  if (direction == EDirection::向上) next = UIInteractiveUp();
+  if (direction == EDirection::向下) next = UIInteractiveDown();
+  if (direction == EDirection::向左) next = UIInteractiveLeft();
+  if (direction == EDirection::向右) next = UIInteractiveRight();
   HandleUIInteractive(next);
   return nowUIInteractive.get();
 }
