@@ -1,14 +1,18 @@
 #include "data/characters/character_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/enemies.h"
+#include "data/enums/fighting.h"
 #include "data/enums/maps.h"
 #include "data/enums/players.h"
 #include "data/enums/rooms.h"
 #include "data/enums/states.h"
+#include "data/tables/characters.h"
+#include "data/tables/config_data.h"
 #include "enemies/enemy_service.h"
 #include "engine/types/type.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/vad.h"
+#include "player/partner/honglian.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "tests/world/rooms.h"
@@ -220,4 +224,21 @@ TEST_F(PartnerTest, TurnsToWhoeverHitsHerUnlessSheCrouchesOrRests) {
   diru->SetSequentState(ERoleState::闲置);
   EXPECT_EQ(hit(100000), nullptr);
   EXPECT_FALSE(diru->IsMovable());
+}
+
+TEST_F(PartnerTest, HerThirstKillsOnlyWhoeverBleedsEnough) {
+  Enter({1, 0});
+  Enemy* thug = AddThug();
+  const auto bleeding = std::make_shared<BuffTable>();
+  bleeding->id = static_cast<std::uint32_t>(EBuff::出血);
+  bleeding->time = 9;
+  ConfigDataManager::addConfigData(&BuffTable::description(), {bleeding});
+  auto* red = World::Get().Create("red", nullptr, false)->Add<HongLian>();
+  const auto thirst = std::make_shared<PlayerSkill>();
+  thirst->number = 2;
+  red->allAttacks[static_cast<ERoleState>(307)] = thirst;
+  red->AddBloodBuff({thug});
+  EXPECT_EQ(thug->info->attr.HP, 100);
+  red->AddBloodBuff({thug});
+  EXPECT_EQ(thug->info->attr.HP, 0);
 }
