@@ -51,7 +51,8 @@ void TrackMgr::OnFixedUpdate() {
   if (!firstMissionNeedLoad || !MapMgr::MapIsValid) return;
   LogWarning("延时加载第一个流程");
   trackMission->LoadMission(*std::exchange(firstMissionNeedLoad, nullptr));
-  if (sceneProxy->CurrentChapter() != EChapter::序章)  // forces a save at the start of a chapter
+  // Forces a save at the start of a chapter, and of the first game: the title has no menu until there is a save.
+  if (sceneProxy->CurrentChapter() != EChapter::序章 || !SaveService::Instance()->CheckSaveFileExist())
     SaveService::saveTimeCount = std::numeric_limits<float>::max();
 }
 
