@@ -251,6 +251,10 @@ Routine UIGameRole::Level_Up() {
   CheckAttributeUp(save->currentHeroId, std::exchange(levelBefore_[kHero], 0), *attributeUpHeroParent);
   CheckAttributeUp(save->currentVodEzizId, std::exchange(levelBefore_[kPartner], 0),
                    *attributeUpVodEzizParent);
+  // The partner's lines stand beside the hero's, or in their place when she rises alone.
+  Vec3 place = attributeUpHeroParent->object().localPosition();
+  if (!attributeUpHeroParent->Cells().empty()) place.x += attributeUpHeroParent->cellWidth;
+  attributeUpVodEzizParent->object().SetLocalPosition(place);
   if (attributeUpTips.empty() && !levelup->activeSelf()) co_return;
   const std::size_t lines =
       std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
