@@ -51,6 +51,16 @@ TEST_F(MenusTest, WithoutASaveANewGameBeginsOnce) {
   EXPECT_TRUE(QVConfig::isNewGame);
 }
 
+TEST_F(MenusTest, AGameThatCouldNotBeWrittenCanBeContinued) {
+  UIService& screens = Start();
+  const auto save = std::make_shared<SaveData>();
+  save->saveInfo.name = "第一夜";
+  SaveService::Instance()->SetDefaultSave(save);
+  auto* title = screens.Open<UIMain>(UIName::UIMain, {false});
+  ASSERT_TRUE(title);
+  EXPECT_TRUE(title->btnContinue->active());
+}
+
 TEST_F(MenusTest, TheTitleOffersWhatThereIs) {
   WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
   UIService& screens = Start();

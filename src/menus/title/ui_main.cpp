@@ -46,6 +46,12 @@ enum Text : std::uint32_t {
 
 UIService& Screens() { return *UIService::Instance(); }
 
+// The automatic save, also one that could not be written. Null when there is none.
+std::shared_ptr<SaveData> LastGame() {
+  const auto save = SaveService::Instance()->DefaultSave();
+  return save && !save->saveInfo.name.empty() ? save : nullptr;
+}
+
 std::string Chosen(Object* tool) {
   const auto* list = tool->Get<DropDown>();
   return list->items.at(static_cast<std::size_t>(list->value()));
@@ -76,7 +82,7 @@ void UIMain::InitButton() {
   SetScale(*logo, kLogoScale);
   const bool testing = QVConfig::setupConfig->testEnable;
   if (testing) ShowTestTools();
-  if (SaveService::Instance()->CheckSaveFileExist())
+  if (SaveService::Instance()->CheckSaveFileExist() || LastGame())
     btnContinue->SetActive(true);
   else if (!testing)
     return NewGame(btnNew.get());
@@ -179,8 +185,8 @@ void UIMain::OnClick(Object* obj) { UIBase::OnClick(obj); }
 
 void UIMain::NewGame(Object* go) {
   PlayUISound(kChooseSound);
-  const auto old = SaveService::Instance()->DefaultSave();
-  if (!old || old->saveInfo.name.empty()) return BeginGame();
+  const auto old = LastGame();
+  if (!old) return BeginGame();
   Screens().ShowGlobalTip(
       Say(kNewTitle), FormatText(Say(kNewText), {Say(old->saveInfo.name)}),
       WhileThere(this, [this] { BeginGame(); }), [] {}, true);
