@@ -1,6 +1,7 @@
 #include "data/characters/character_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/enemies.h"
+#include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/maps.h"
 #include "data/enums/players.h"
@@ -236,7 +237,7 @@ TEST_F(PartnerTest, HerThirstKillsOnlyWhoeverBleedsEnough) {
   auto* red = World::Get().Create("red", nullptr, false)->Add<HongLian>();
   const auto thirst = std::make_shared<PlayerSkill>();
   thirst->number = 2;
-  red->allAttacks[static_cast<ERoleState>(307)] = thirst;
+  red->allAttacks[ERoleState(RoleStateHongLian::嗜血代码)] = thirst;
   red->AddBloodBuff({thug});
   EXPECT_EQ(thug->info->attr.HP, 100);
   red->AddBloodBuff({thug});
