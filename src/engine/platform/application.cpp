@@ -265,7 +265,9 @@ int Run(const Options& options, const std::function<void()>& boot) {
     ShowMessage(display ? "无法显示游戏：显示设备需要支持 OpenGL ES 3。更新显卡驱动也许有用。\n"
                           "The game cannot be shown: it needs a display with OpenGL ES 3. "
                           "A newer graphics driver may help."
-                        : "无法显示游戏：没有显示设备。\nThe game cannot be shown: there is no display.");
+                        : "无法显示游戏：没有显示设备。项目的 README 说明了怎样看到它的画面。\n"
+                          "The game cannot be shown: there is no display. "
+                          "The project's README says how to see pictures of it.");
     return EXIT_FAILURE;
   }
   if (options.sound) audio::OpenDevice();
