@@ -148,7 +148,8 @@ void UIBag::UseItem() {
   CreateItem(GetItemType(nowTabIndex));
   UIInteractive* again = itemGrid->CellOf(id);
   InteractiveUIInit(itemGrid->cells, !again);
-  if (again) HandleUIInteractive(again);
+  if (again) return HandleUIInteractive(again);
+  Ask();  // the button now uses another item
 }
 
 }  // namespace QV

@@ -153,7 +153,7 @@ class UIBase : public Component {
   void ActiveButton(Object* button, bool active, bool setCollider);  // setCollider: also enables its clicks
   // Both run the callback after a moment: AnimaButton makes the button flash, AnimaClick shows nothing. Keys and clicks
   // wait meanwhile, and a closed screen does not act. Two presses of a button within a quarter of a second count as
-  // one.
+  // one, and so does a second press before CanBeAnswered is true.
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
   void AllowRepeat();  // the next press of that button counts, however soon it follows

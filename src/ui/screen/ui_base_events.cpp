@@ -175,8 +175,8 @@ void UIBase::AllowRepeat() { pressed_ = nullptr; }
 
 void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
   const double now = World::Get().RealTime();
-  if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePressSeconds))
-    return;
+  const bool repeats = pressed_ == button && (now - pressedAt_ < kDoublePressSeconds || !CanBeAnswered());
+  if (!button || closed_ || flashes_ || repeats) return;
   pressed_ = button;
   pressedAt_ = now;
   flashes_ = true;
