@@ -62,7 +62,9 @@ Routine AssetBundleSystem::LoadDepInfo() {
     if (!bytes) throw std::runtime_error(file + " not exist!");
     if (updated) ThrowUnlessSound(*bytes);
     list = *bytes;
-    if (!updated && !WriteFile(cached, list)) LogError(cached + " cannot be written");
+    if (updated) return;
+    std::remove(cached.c_str());  // a link could lead to any file of the player's
+    if (!WriteFile(cached, list)) LogError(cached + " cannot be written");
   };
   try {
     assets::ReadNewest(std::string(AssetBundlePathResolver::BundleSaveDirName) + "/" +

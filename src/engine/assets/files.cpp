@@ -89,8 +89,8 @@ fs::path BehindLinks(fs::path file) {
 FileWriter::FileWriter(const std::string& file) : file_(BehindLinks(file)), fresh_(file_ + ".new") {
   std::error_code error;
   fs::create_directories(fs::absolute(file_, error).parent_path(), error);
-  if (access(fresh_.c_str(), W_OK) != 0) unlink(fresh_.c_str());  // a leftover may be another user's
-  out_ = open(fresh_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  unlink(fresh_.c_str());  // a leftover may be another user's, or a link to any file
+  out_ = open(fresh_.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
   if (out_ < 0) FailAt(fresh_);
 }
 

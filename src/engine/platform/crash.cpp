@@ -29,7 +29,8 @@ void Write(int file, const char* text) {
 }
 
 void WriteNote(int signal) {
-  const int file = open(notePath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  unlink(notePath);  // a link could lead to any file of the player's
+  const int file = open(notePath, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
   if (file < 0) return;
   const char* description = sigdescr_np(signal);
   Write(file, *uncaught ? uncaught : description ? description : "Unknown signal");

@@ -35,13 +35,13 @@ namespace fs = std::filesystem;
 namespace testupdate {
 
 // After `good` operations, renaming and removing files fails or ends the process.
-enum class Fault { None, Error, Death } fault;
+enum class Fault { None, Error, FullDisk, Death } fault;
 int good;  // this many more operations succeed
 
 bool Works() {
   if (fault == Fault::None || good-- > 0) return true;
   if (fault == Fault::Death) _exit(9);
-  errno = EIO;
+  errno = fault == Fault::FullDisk ? ENOSPC : EIO;
   return false;
 }
 
@@ -257,10 +257,9 @@ TEST_F(UpdateTest, AFailureChangesNothing) {
   }
   packages["1.0.0.3"] = sound;
   WriteList("1.0.0.3");
-  const std::string part = folder + "/save/Download/1.0.0.3/package.zip.new";
-  fs::create_directories(fs::path(part).parent_path());
-  fs::create_symlink("/dev/full", part);
+  fault = Fault::FullDisk;
   EXPECT_EQ(Check(), "disk full");
+  fault = Fault::None;
   EXPECT_EQ(Run([this] { again(true); }), "done");
   EXPECT_EQ(Installed(), "1.0.0.3 old b2 c3 x3");
 }

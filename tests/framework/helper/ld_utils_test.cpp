@@ -59,12 +59,15 @@ TEST_F(LDUtilsFiles, SavesReadsAndDeletes) {
 
 TEST_F(LDUtilsFiles, ALinkStaysOne) {
   std::filesystem::create_directories(folder + "/save");
+  std::filesystem::create_directories(folder + "/elsewhere");
   std::filesystem::create_symlink("../elsewhere/a.txt", folder + "/save/a.txt");
+  std::filesystem::create_symlink("other.txt", folder + "/elsewhere/a.txt.new");
   for (const char* text : {"one", "two"}) {
     EXPECT_TRUE(LDUtils::Save("a.txt", text));
     EXPECT_TRUE(std::filesystem::is_symlink(folder + "/save/a.txt"));
     EXPECT_EQ(LDUtils::WebReadStream(folder + "/elsewhere/a.txt"), text);
   }
+  EXPECT_FALSE(std::filesystem::exists(folder + "/elsewhere/other.txt")) << "of an unfinished file";
 }
 
 TEST_F(LDUtilsFiles, OneGameAtATime) {
