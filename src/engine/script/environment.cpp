@@ -17,6 +17,9 @@ constexpr std::string_view kPrelude = R"lua(
 local loadModule, objects = ...
 
 dofile, loadfile = nil, nil
+-- Only texts: faulty bytecode can change any memory.
+local loadAny = load
+function load(chunk, name, _, ...) return loadAny(chunk, name, "t", ...) end
 package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, nil, nil
 package.searchers = {package.searchers[1], loadModule}
 
@@ -28,6 +31,7 @@ function nextFrame() return wait() end
 function fixedStep() return wait("step") end
 function endOfFrame() return wait("end") end
 
+objects.__metatable = false  -- nobody else may call __gc
 function objects:__pairs()
   local keys, i = objects.__keys(self), 0
   return function()
@@ -323,6 +327,8 @@ void OpenScope(lua_State* L, const std::string& name) {
     lua_newtable(L);
     lua_pushstring(L, name.c_str());
     luaL_setfuncs(L, methods, 1);
+    lua_pushboolean(L, false);  // hides them from scripts: they don't check what they get
+    lua_setfield(L, -2, "__metatable");
   };
   pushMethods(kMethods);
   lua_newtable(L);

@@ -657,6 +657,7 @@ TEST_F(Scripts, ModulesAndTablesOfTheirOwn) {
   EXPECT_EQ(own.Get("mine").As<int>(), 2);
   EXPECT_TRUE(own.Get("count").Empty() && other.Get("self").Empty() && Run("return mine").Empty());
   EXPECT_TRUE(Run("return os == nil and io == nil and dofile == nil and package.loadlib == nil").As<bool>());
+  EXPECT_TRUE(Run("return load('return 1')() == 1 and load(string.dump(function() end)) == nil").As<bool>());
   lua->Tick();
   lua.reset();
   start();
