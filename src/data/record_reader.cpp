@@ -186,7 +186,10 @@ void Reader::StoreElements(const Item& collection, const ListType& type, void* l
 
 void Reader::StorePointer(const Item& item, const PointerType& type, void* to) {
   const bool isClass = type.target.kind == Kind::Record;
-  if (isClass && item.kind != Item::Object) ThrowMismatch(item, type.target);
+  // Only classes that fit are created, since others could have effects: a second Game replaces the running one.
+  if (isClass &&
+      (item.kind != Item::Object || !ClassOf(*item.type).Is(static_cast<const RecordType&>(type.target))))
+    ThrowMismatch(item, type.target);
   const Made made = Make(item, isClass ? ClassOf(*item.type) : type.target);
   if (!type.Set(to, made.object, made.type)) ThrowMismatch(item, type.target);
 }
