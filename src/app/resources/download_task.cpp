@@ -8,7 +8,7 @@ namespace QV {
 static std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
   constexpr HttpBounds kMemoryBounds{.bytes = 4 << 20, .seconds = 30};
   if (what._savePath.empty()) return HttpRequest::Get(what._url, kMemoryBounds);
-  return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
+  return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + NormalPath(what._savePath),
                                {.bytes = static_cast<std::size_t>(kMaxPackageBytes)});
 }
 

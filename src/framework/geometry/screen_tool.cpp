@@ -1,5 +1,6 @@
 #include "framework/geometry/screen_tool.h"
 
+#include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -22,8 +23,11 @@ std::shared_ptr<Texture> Cut(const Texture& picture, const Rect& rect) {
   return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
+// Scripts choose the file: a picture may replace an older one, but nothing else.
 bool Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) {
-  const bool saved = picture && WritePng(*picture, fileName);
+  std::string old;
+  const bool isOther = ReadFile(fileName, old) && !old.starts_with("\x89PNG");
+  const bool saved = picture && !isOther && WritePng(*picture, fileName);
   if (saved)
     Log("截取了一张图片: " + fileName);
   else
