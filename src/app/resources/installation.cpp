@@ -129,6 +129,8 @@ void Switch(const std::string& version) {
 
 void Recover() {
   try {
+    const fs::path downloads = Work().parent_path();
+    if (fs::is_symlink(downloads)) fs::remove(downloads);  // it could lead to any folder of the player's
     if (const auto version = ReadIfThere(Marker())) Finish(*version);
     fs::remove_all(Work());
   } catch (...) {
