@@ -36,9 +36,11 @@ std::string NormalPath(std::string_view path) {
 }
 
 bool ReadFile(const std::string& file, std::string& bytes) {
+  std::error_code ignored;
+  if (!fs::is_regular_file(file, ignored)) return false;  // a pipe would never open
   std::ifstream in(file, std::ios::binary | std::ios::ate);
   const std::streamoff size = in.tellg();
-  if (!in || size < 0 || !fs::is_regular_file(file)) return false;
+  if (!in || size < 0) return false;
   bytes.resize(static_cast<std::size_t>(size));
   in.seekg(0);
   return static_cast<bool>(in.read(bytes.data(), size));
