@@ -56,8 +56,7 @@ void SceneCameraMgr::Show(const std::string& part, bool on) {
     parts.erase(part);
 }
 
-// Called just before the camera draws: all effects become one pass, and a blur becomes a second one, at a smaller
-// size.
+// Called just before the camera draws: all effects become one pass, and a blur becomes a second one.
 void SceneCameraMgr::Arrange() {
   Show(kComic, comic && comic->Active());
   if (parts.contains(kComic)) comic->Show(*screen);
@@ -75,17 +74,17 @@ void SceneCameraMgr::Arrange() {
   if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kScriptBlurRadius);
   if (effectCompDic.contains(ECameraEffect::Blur_movie)) radius = std::max(radius, movieBlur);
   blur->SetFloat("radius", radius);
+  mainCamera->resolution = radius > 0 ? 0.5f : 1;
 
   std::set<std::string> shown = parts;
   if (!parts.empty() || edges.a > 0) shown.insert(kEdges);
   screen->SetColor("edges", edges);
-  blur->shader = BlurShader(!shown.empty());
 
   auto& passes = mainCamera->passes;  // a room may have its own
   std::erase(passes, screen);
   std::erase(passes, blur);
   if (!shown.empty()) {
-    screen->shader = ScreenShader(shown, radius > 0);
+    screen->shader = ScreenShader(shown);
     passes.insert(passes.begin(), screen);
   }
   if (radius > 0) passes.push_back(blur);

@@ -95,7 +95,7 @@ class SceneCameraMgr : public SubMgr {
   void MoveBars();
   void FadeBlur();
   std::set<std::string> parts;  // the effects over the picture now
-  std::shared_ptr<Material> screen = std::make_shared<Material>(), blur = std::make_shared<Material>();
+  std::shared_ptr<Material> screen = std::make_shared<Material>(), blur = std::make_shared<Material>("blur");
   std::set<ECameraEffect> effectCompDic;
   bool blurMovie = false;
   Color edges{0, 0, 0, 0};

@@ -208,13 +208,11 @@ engine::Shader Mixed(const std::string& name, const std::set<std::string>& parts
 
 bool IsScreenPart(ECameraEffect effect) { return std::ranges::count(Rows(), nameOf(effect), &Row::name) > 0; }
 
-std::string ScreenShader(const std::set<std::string>& parts, bool blurred) {
-  std::string name = blurred ? "half screen" : "screen";
+std::string ScreenShader(const std::set<std::string>& parts) {
+  std::string name = "screen";
   for (const std::string& part : parts) name += " " + part;
   if (engine::FindShader(name)) return name;
-  engine::Shader mixed = Mixed(name, parts);
-  if (blurred) mixed.steps.back().halvings = 1;
-  engine::AddShaders({std::move(mixed)});
+  engine::AddShaders({Mixed(name, parts)});
   return name;
 }
 
@@ -229,22 +227,10 @@ void ExpectScreenShaders() {
       std::set<std::string> parts{kEdges};
       parts.insert(room.begin(), room.end());
       parts.insert(more.begin(), more.end());
-      ScreenShader(parts, false);
-      if (!parts.contains(kComic) && !parts.contains(kBars)) ScreenShader(parts, true);
+      ScreenShader(parts);
     }
   AirShader(2);        // the redwoods
   GodRayShader(1, 2);  // the bamboo
-}
-
-std::string BlurShader(bool ofHalf) {
-  const std::string name = ofHalf ? "blur of half" : "blur";
-  if (engine::FindShader(name)) return name;
-  engine::Shader blur = *engine::FindShader("blur");
-  blur.name = name;
-  blur.steps.erase(blur.steps.begin());
-  for (engine::Shader::Step& step : blur.steps) --step.halvings;
-  engine::AddShaders({std::move(blur)});
-  return name;
 }
 
 }  // namespace QV

@@ -18,12 +18,10 @@ inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic
 
 bool IsScreenPart(ECameraEffect effect);
 
-// The name of a shader that draws all these parts. Each combination is made when it is first asked for; at half the
-// size when a blur follows.
-std::string ScreenShader(const std::set<std::string>& parts, bool blurred);
+// The name of a shader that draws all these parts. Each combination is made when it is first asked for.
+std::string ScreenShader(const std::set<std::string>& parts);
 // Makes the shaders of ordinary rooms, with the effects that may come over them at any moment. The graphics card loads
 // them during the title, one in each frame; later the game would stall.
 void ExpectScreenShaders();
-std::string BlurShader(bool ofHalf);  // `ofHalf`: for a picture that has half its size already
 
 }  // namespace QV

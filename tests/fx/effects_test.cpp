@@ -228,6 +228,6 @@ TEST(EffectsTest, AllScreenEffectsCanMeet) {
   std::set<std::string> parts{kShade, kOutline, kComic, kColors, kFilm, kCorners, kBars, kEdges};
   for (const auto& effect : enumNames(ECameraEffect{}).Members())
     if (IsScreenPart(static_cast<ECameraEffect>(effect.value))) parts.insert(effect.name);
-  const auto picture = Filter(Texture::Target(8, 8), Material(ScreenShader(parts, false)));
+  const auto picture = Filter(Texture::Target(8, 8), Material(ScreenShader(parts)));
   EXPECT_EQ(ReadPicture(*picture)->Pixel(4, 4).a, 1);
 }

@@ -122,8 +122,8 @@ void Camera::DrawNow() {
     device::Draw(*list_, Projection() * View(), {.instead = replacement.get()});
     ApplyPasses(into, passes);
   };
-  const float scale = TextureQuality::depthScale;
-  if (target || orthographic || !clears || scale >= 1) return drawInto(target ? target : ScreenPicture());
+  const float scale = orthographic ? resolution : std::min(resolution, TextureQuality::depthScale);
+  if (target || !clears || scale >= 1) return drawInto(target ? target : ScreenPicture());
   const Vec2 size = PixelSize() * scale;
   const auto coarse =
       TemporaryTarget(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));

@@ -24,6 +24,7 @@ class Camera : public Listed<Camera> {
   Color background{0, 0, 0, 1};
   std::uint32_t layers = kAllLayers;
   std::shared_ptr<Texture> target;  // null: the screen
+  float resolution = 1;             // share of the screen's; what is blurred anyway needs less
   // Full-screen effects on the finished picture, in this order. Each reads the result so far as "picture".
   std::vector<std::shared_ptr<Material>> passes;
   // If set, replaces the material of everything drawn, for silhouettes and masks.

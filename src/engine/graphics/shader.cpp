@@ -128,7 +128,7 @@ vec4 blurred(vec2 along) {
 
       // --- For the whole picture
       {"copy", {}, {{"vec4 shade() { return texture(picture, uv); }"}}},
-      {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurHorizontal, 2}, {kBlurVertical, 2}}},
+      {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kBlurHorizontal, 1}, {kBlurVertical, 1}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",
        {{"threshold", {0.6f}}, {"strength", {1}}, {"radius", {0.03f}}},
