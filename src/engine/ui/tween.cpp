@@ -36,6 +36,8 @@ void Tween::OnLateUpdate() {
     return finished();
   }
   time_ += realTime ? World::Get().RealFrameTime() : FrameTime();
+  // After some days, a growing float would no longer notice a frame's time.
+  if (style != TweenStyle::Once && time_ > 2 * duration) time_ -= 2 * duration;
 }
 
 void PositionTween::Set(float k) {
