@@ -66,7 +66,8 @@ std::optional<std::string> ReadIfThere(const std::string& file) {
   for (int i = 0; i < kTries; ++i) {
     if (i > 0) std::this_thread::sleep_for(kPause);
     std::error_code error;
-    if (fs::status(file, error).type() == fs::file_type::not_found) return std::nullopt;
+    // A link to nothing is out of reach: its disk may be missing, and writing could replace any file.
+    if (fs::symlink_status(file, error).type() == fs::file_type::not_found) return std::nullopt;
     if (ReadFile(file, bytes)) return bytes;
   }
   throw UnreadableFile(file + " cannot be read now");

@@ -161,6 +161,9 @@ TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
     EXPECT_EQ(SetAside(), 0u);
     fs::remove(file);
   }
+  fs::create_symlink("disk/file", saveFile);  // its disk may be missing
+  EXPECT_THROW(Restart(), UnreadableFile);
+  fs::remove(saveFile);
   Restart();
 }
 
