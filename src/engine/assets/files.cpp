@@ -90,6 +90,7 @@ fs::path BehindLinks(fs::path file) {
 }  // namespace
 
 FileWriter::FileWriter(const std::string& file) : file_(BehindLinks(file)), fresh_(file_ + ".new") {
+  if (file.find('\0') != std::string::npos) FailAt(file, EINVAL);  // the system would cut the name there
   std::error_code error;
   fs::create_directories(fs::absolute(file_, error).parent_path(), error);
   unlink(fresh_.c_str());  // a leftover may be another user's, or a link to any file
