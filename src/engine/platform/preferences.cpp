@@ -1,5 +1,6 @@
 #include "engine/platform/preferences.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/assets.h"
@@ -12,10 +13,12 @@ using Json = nlohmann::json;
 // The content of the file in the player's folder; read again when that folder changes.
 struct Store {
   std::string file;
+  std::string target;  // where `file` led if it is a link; an update could change that
   Json values = Json::object();
   bool unknown = false;  // the file exists but cannot be read: it is not overwritten
 
   void Read() {
+    target = file;
     values = Json::object();
     unknown = false;
     std::optional<std::string> bytes;
@@ -29,12 +32,14 @@ struct Store {
     const Json read = Json::parse(*bytes, nullptr, false);
     if (read.is_object()) {
       values = read;
+      std::error_code ignored;
+      target = std::filesystem::canonical(file, ignored);
       return;
     }
     LogError("The preferences cannot be read and are reset; the old file is now " + SetAside(file));
   }
   bool Write() const {
-    if (!unknown && WriteFile(file, values.dump(2))) return true;
+    if (!unknown && WriteFile(target, values.dump(2))) return true;
     LogError("The preferences cannot be written to " + file);
     return false;
   }
