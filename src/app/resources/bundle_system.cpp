@@ -63,8 +63,9 @@ Routine AssetBundleSystem::LoadDepInfo() {
     if (updated) ThrowUnlessSound(*bytes);
     list = *bytes;
     if (updated) return;
-    std::remove(cached.c_str());  // a link could lead to any file of the player's
-    if (!WriteFile(cached, list)) LogError(cached + " cannot be written");
+    // A link could lead to any file of the player's.
+    const bool isFree = std::remove(cached.c_str()) == 0 || errno == ENOENT;
+    if (!isFree || !WriteFile(cached, list)) LogError(cached + " cannot be written");
   };
   try {
     assets::ReadNewest(std::string(AssetBundlePathResolver::BundleSaveDirName) + "/" +
