@@ -56,7 +56,7 @@ TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
        [&] { return hero->GetMoveSpeed() / pace; }, -0.5f},
       {"shield, life", [&] { hero->weaponInfoRefit->UpdateStrengthenInfo(2); }, life(hero), 20},
       {"magazine", [&] { hero->weaponInfoBasic->UpdateStrengthenInfo(1); },
-       [&] { return float(hero->weaponInfoBasic->bulletCount); }, 2},
+       [&] { return float(hero->weaponInfoBasic->bulletCount); }, 4},
       {"pair",
        [&] {
          Wear(*hero, EItemId::影);
