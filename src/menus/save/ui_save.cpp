@@ -107,8 +107,8 @@ void UISave::CreateList() {
     if (cell.id == latestId) item->SetNew();
   });
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
-  if (eSaveUIMode == ESaveUIMode::读档)
-    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == latestId;
+  const std::uint32_t focused = eSaveUIMode == ESaveUIMode::读档 ? latestId : savedId_;
+  for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == focused;
   none->SetActive(itemUIList.empty());
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
@@ -220,6 +220,7 @@ void UISave::SaveEntry(std::uint32_t saveId) {
   info.packageName = QVConfig::setupConfig->GetPackageName();
   NameAfterMission(info);
   if (!SaveService::Instance()->SaveFixed(save)) ShowNote(kFailureTitle, kNotWrittenText);
+  savedId_ = saveId;
   CreateList();
 }
 

@@ -41,7 +41,8 @@ class UISave : public UIFrame {
   void AskToSave(std::uint32_t id, bool replaces);
   void Load(const Save& save);
 
-  float listHeight_ = 0;  // height of the list below a top row
+  float listHeight_ = 0;       // height of the list below a top row
+  std::uint32_t savedId_ = 0;  // the latest save made here gets the focus: more presses make no further one
 };
 
 }  // namespace QV
