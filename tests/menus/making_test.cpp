@@ -249,14 +249,14 @@ TEST_F(MakingTest, ATradersStockComesAgainEachDayButNotWhatIsUnique) {
   int& today = state->saveData->currentDay;
   EXPECT_EQ(left(kDaily), 0);  // the trader comes tomorrow
   today = 1;
-  EXPECT_EQ(left(kDaily), 5);
+  EXPECT_EQ(left(kDaily), 15);
   EXPECT_EQ(left(kOnce), 1);
   auto* trade = Open<UIDeal>(UIName::UIDeal, {kTrader});
   for (const std::uint32_t id : {kOnce, kDaily}) Move(*trade, id, 1);
   trade->Buying();
-  EXPECT_EQ(left(kDaily), 4);
+  EXPECT_EQ(left(kDaily), 14);
   today = 2;
-  EXPECT_EQ(left(kDaily), 5);
+  EXPECT_EQ(left(kDaily), 15);
   EXPECT_EQ(left(kOnce), 0);
   OpenData& open = state->saveData->openData;
   open.SetTraderAllow(kTrader, false);
@@ -264,6 +264,6 @@ TEST_F(MakingTest, ATradersStockComesAgainEachDayButNotWhatIsUnique) {
   open.SetTraderAllow(kTrader, true);
   EXPECT_EQ(left(kDaily), 0);
   today = 3;
-  EXPECT_EQ(left(kDaily), 5);
+  EXPECT_EQ(left(kDaily), 15);
   EXPECT_EQ(left(22), 3);  // unique goods are not restocked
 }
