@@ -1,7 +1,6 @@
 #include "data/characters/weapons.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "data/enums/fighting.h"
 #include "data/lookup.h"
@@ -65,14 +64,14 @@ void WeaponInfo::UpdateEquipAttribute(int id) {
   if (added.BulletCapacity > 0 || added.BulletCapacityRatio > 0) FullBullet();
 }
 
-void WeaponInfo::RenewEquipAttribute() {
-  // The magazine stays: what it has gained depends on the order of the steps.
-  const int capacity = std::exchange(bulletCapacity, 0), count = bulletCount;
+void WeaponInfo::RenewEquipAttribute(const PlayerPhysics* weaponAttack) {
+  const int capacity = bulletCapacity, count = bulletCount;
+  bulletCapacity = weaponAttack && weaponAttack->weaponType == EWeaponType::枪 ? weaponAttack->bulletCapacity : 0;
   equipAttribute = nullptr;
   for (const auto& [id, taken] : strengthenInfo)
     if (const auto step = StepOf(*this, id))
       for (int i = std::min(taken, step->totalCount); i > 0; --i) UpdateEquipAttribute(id);
-  bulletCapacity = capacity, bulletCount = count;
+  bulletCapacity = std::max(capacity, bulletCapacity), bulletCount = count;
 }
 
 void WeaponInfo::SetStrengthenOpen(int id, int strengthenCount) {

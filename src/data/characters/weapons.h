@@ -39,7 +39,8 @@ struct WeaponInfo : engine::Record {
   int GetStrengthenInfo(int id) const;
   void UpdateStrengthenInfo(int id);  // takes the step once more
   void UpdateEquipAttribute(int id);
-  void RenewEquipAttribute();  // for a saved game: steps may give more or less than when they were taken
+  // For a saved game: steps may give more or less than when they were taken. The magazine never gets smaller.
+  void RenewEquipAttribute(const PlayerPhysics* weaponAttack);
   void SetStrengthenOpen(int id, int strengthenCount);  // opens the steps that follow
   void AddStrengthenOpen(int id);
   bool CheckStrengthenOpen(int id) const;

@@ -26,6 +26,11 @@ void OpenData::OpenCharacter(int characterId) {
     SetCharacterFollow(characterId, true);
 }
 
+static std::shared_ptr<PlayerPhysics> ShotOf(int characterId, std::uint32_t weaponItemId) {
+  const auto weapon = QVConfig::GetWeaponConfig(characterId, weaponItemId);
+  return weapon ? weapon->GetWeaponAttack(ERoleState::射击) : nullptr;
+}
+
 void SaveData::OpenCharacter(int characterId) {
   openData.OpenCharacter(characterId);
   const auto id = static_cast<EPlayerId>(characterId);
@@ -39,9 +44,7 @@ void SaveData::OpenCharacter(int characterId) {
   if (id == EPlayerId::瓦德) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::钉枪);
     bagData.AddItem(*ItemData::Create(info->weaponId, 1, EItemType::装备));
-    const auto weapon = QVConfig::GetWeaponConfig(characterId, info->weaponId);
-    const auto attack = weapon ? weapon->GetWeaponAttack(ERoleState::射击) : nullptr;
-    weaponData.InitWeapon(characterId, info->weaponId, attack.get());
+    weaponData.InitWeapon(characterId, info->weaponId, ShotOf(characterId, info->weaponId).get());
     currentHeroId = id;
   } else if (id == EPlayerId::红莲) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
@@ -92,7 +95,7 @@ void SaveData::InitAdditionalInfo() {
   for (const auto& [characterId, weapons] : weaponData.infoDic) {
     if (!weapons) continue;
     for (const auto& [weaponItemId, weapon] : weapons->data)
-      if (weapon) weapon->RenewEquipAttribute();
+      if (weapon) weapon->RenewEquipAttribute(ShotOf(characterId, weaponItemId).get());
   }
 }
 

@@ -241,8 +241,10 @@ TEST_F(SaveDataTest, StrengthensWeapons) {
   EXPECT_EQ(gun.bulletCount, 24);  // ((6 + 2 + 2) * 2) + 2 * 2
 
   tree->list[0]->attribute.AtkBuff = 0.5f;  // a newer version of the game
+  tree->list[0]->attribute.BulletCapacity = 3;
   save->InitAdditionalInfo();
   EXPECT_EQ(gun.equipAttribute->AtkBuff, 1.5f);
+  EXPECT_EQ(gun.bulletCapacity, 30);
   EXPECT_EQ(gun.bulletCount, 24);
 }
 
