@@ -218,7 +218,9 @@ class FrameClock {
     due_ = std::max(soonest, now);  // after a long frame, the next ones are no shorter
     std::this_thread::sleep_until(due_);
     const std::chrono::duration<double> passed = due_ - last;
-    return std::min(passed.count(), kMaxSeconds);
+    // A display shows the frames at even intervals, but the game wakes a little earlier or later each time. It advances
+    // by a moving average, which loses no time; otherwise, everything would move in jerks.
+    return average_ += (std::min(passed.count(), kMaxSeconds) - average_) / 8;
   }
 
  private:
@@ -230,6 +232,7 @@ class FrameClock {
   static constexpr int kMaxEarly = 100;
   Clock::time_point due_ = Clock::now();
   int early_ = 0;
+  double average_ = 1.0 / 60;  // seconds
 };
 
 }  // namespace
