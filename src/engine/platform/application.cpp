@@ -46,14 +46,14 @@ void FitScreen() {
   SetScreenSize(width, height);
 }
 
-// Waits for the display, unless it is faster than the game: the game would stutter, so the clock alone sets the pace.
+// Frames wait for the display; otherwise, it would show the upper part of one above the lower part of another. When it
+// is faster than the game, the clock sets the pace.
 void ChoosePace() {
   SDL_DisplayMode mode{};
   if (!s.visible || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) != 0) return;
   constexpr int kToleranceHertz = 2;
   const bool slow = mode.refresh_rate <= s.frameRate + kToleranceHertz;
-  s.displayPaces = slow && SDL_GL_SetSwapInterval(1) == 0;
-  if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
+  s.displayPaces = SDL_GL_SetSwapInterval(1) == 0 && slow;
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
