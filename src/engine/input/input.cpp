@@ -170,6 +170,8 @@ void Apply(const InputEvent& event) {
       MoveMouse(event.position);
       break;
     case Kind::PointerButton:
+      // In full screen, X11 also reports a finger as a mouse, which presses where it last was.
+      if (event.down && Known(kMouseButtons[event.id]).value != 0) break;
       MoveMouse(event.position);
       Press(kMouseButtons[event.id], event.down);
       break;

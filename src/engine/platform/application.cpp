@@ -173,6 +173,9 @@ void Handle(const SDL_Event& event) {
       return ChoosePace();
     case SDL_WINDOWEVENT:
       ChoosePace();  // the window may be on another display, or seen again
+      // In full screen, the mouse stays on the game's display: beside it, a shot would be a click in another program.
+      // With one display it is not held, because some screen locks and password prompts fail while it is.
+      SDL_SetWindowMouseGrab(s.window, SDL_bool(s.fullScreen && SDL_GetNumVideoDisplays() > 1));
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocus(false);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);
@@ -286,6 +289,7 @@ std::string SystemLanguage() {
 
 void ShowMessage(const std::string& text) {
   std::fprintf(stderr, "%s\n", text.c_str());
+  SDL_SetWindowMouseGrab(s.window, SDL_FALSE);  // otherwise, the box would get no clicks
   // No events are read meanwhile: Ctrl+C has to end the program itself.
   const auto before = std::signal(SIGINT, SIG_DFL);
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);

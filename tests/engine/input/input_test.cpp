@@ -167,6 +167,7 @@ TEST_F(Input, OnDesktopsAFingerActsAsTheMouse) {
   };
   touch(SDL_FINGERDOWN, 7, 0.5f);
   touch(SDL_FINGERDOWN, 8, 0.1f);
+  input::Send({.kind = On::PointerButton, .down = true, .position = {9, 9}});  // as X11 does in full screen
   Frame();
   EXPECT_TRUE(input::Pressed("MouseLeft"));
   EXPECT_EQ(input::MousePosition(), ScreenSize() * Vec2(0.5f, 0.75f)) << "not where the second finger is";
