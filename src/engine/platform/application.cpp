@@ -308,9 +308,22 @@ void SetScreenSleep(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_Disa
 
 bool FullScreen() { return s.fullScreen; }
 
+static SDL_Rect Place() {
+  SDL_Rect place{};
+  SDL_GetWindowPosition(s.window, &place.x, &place.y);
+  SDL_GetWindowSize(s.window, &place.w, &place.h);
+  return place;
+}
+
 void SetFullScreen(bool on) {
   s.fullScreen = on;
-  if (s.visible) SDL_SetWindowFullscreen(s.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!s.visible) return;
+  const SDL_Rect before = Place();
+  SDL_SetWindowFullscreen(s.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  const SDL_Rect now = Place();
+  // The window may have returned to a display that is unplugged. The one that showed the full screen is still there.
+  if (!on && !SDL_HasIntersection(&before, &now))
+    SDL_SetWindowPosition(s.window, before.x + (before.w - now.w) / 2, before.y + (before.h - now.h) / 2);
 }
 
 void SetResolution(Resolution resolution) {
