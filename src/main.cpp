@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr const char* kTitle = "酒馆之夜 Tavern Night";
+
 void Boot() {
   engine::Object* boot = engine::World::Get().Create("Main", nullptr, false);
   boot->Add<QV::QVMain>()->gameType = "DIZeve";
@@ -44,11 +46,11 @@ int main(int argc, char** argv) {
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
   engine::SetLogEcho(engine::LogEcho::WhileRead);
   if (!engine::assets::LockSaveFolder()) {
-    engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.");
+    engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.", kTitle);
     return 1;
   }
   engine::crash::WriteNoteTo(engine::assets::SaveFolder() + "/crash.txt");  // QVCrashAgent reads it there
   ChooseLanguage();
   return engine::application::Run(
-      {.title = "酒馆之夜 Tavern Night", .windowClass = "Tavern Night", .icon = "Texture/UI/icon.png"}, Boot);
+      {.title = kTitle, .windowClass = "Tavern Night", .icon = "Texture/UI/icon.png"}, Boot);
 }

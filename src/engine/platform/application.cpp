@@ -273,7 +273,8 @@ int Run(const Options& options, const std::function<void()>& boot) {
                           "A newer graphics driver may help."
                         : "无法显示游戏：没有显示设备。项目的 README 说明了怎样看到它的画面。\n"
                           "The game cannot be shown: there is no display. "
-                          "The project's README says how to see pictures of it.");
+                          "The project's README says how to see pictures of it.",
+                options.title);
     return EXIT_FAILURE;
   }
   if (options.sound) audio::OpenDevice();
@@ -287,12 +288,13 @@ std::string SystemLanguage() {
   return locales && locales->language ? locales->language : "";
 }
 
-void ShowMessage(const std::string& text) {
+void ShowMessage(const std::string& text, const std::string& title) {
   std::fprintf(stderr, "%s\n", text.c_str());
   SDL_SetWindowMouseGrab(s.window, SDL_FALSE);  // otherwise, the box would get no clicks
   // No events are read meanwhile: Ctrl+C has to end the program itself.
   const auto before = std::signal(SIGINT, SIG_DFL);
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);
+  const char* shown = title.empty() ? SDL_GetWindowTitle(s.window) : title.c_str();
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown, text.c_str(), s.window);
   std::signal(SIGINT, before);
 }
 

@@ -31,8 +31,9 @@ void Stop();
 // The language that the player prefers in all programs, by its code, such as "zh". Empty when the system doesn't know.
 std::string SystemLanguage();
 
-// Shows a message box and prints the text to stderr. Returns when the player has closed the box.
-void ShowMessage(const std::string& text);
+// Shows a message box and prints the text to stderr. Returns when the player has closed the box. Without `title`, the
+// box has the window's title.
+void ShowMessage(const std::string& text, const std::string& title = "");
 
 void SetFrameRate(int framesPerSecond);  // 60 by default
 // When off, the game pauses while its window has no focus. On by default.
