@@ -9,6 +9,7 @@
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/save/save_service.h"
+#include "data/text/localization_label.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
@@ -34,8 +35,8 @@ constexpr int kExitRowForTouch = 4;       // the shop is in the row before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
-// Texts of questions.
 enum Text : std::uint32_t {
+  kTapScreen = 39,  // in touch mode, in place of "Press any key"
   kQuitTitle = 46,
   kQuitText,
   kClosedTitle,
@@ -64,6 +65,7 @@ void UIMain::Init(const Value::List& data) {
   for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
     coverControllerArr.emplace_back(part);
   UIBase::Init({});
+  if (QVConfig::IsTouchMode()) anyKey->Get<LocalizationLabel>()->ShowText(kTapScreen);
   if (!data.empty() && data[0].As<bool>())
     anyKey->SetActive(true);
   else

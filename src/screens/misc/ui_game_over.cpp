@@ -1,7 +1,9 @@
 #include "screens/misc/ui_game_over.h"
 
 #include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
 #include "data/enums/rooms.h"
+#include "data/text/localization_label.h"
 #include "engine/input/input.h"
 #include "engine/ui/label.h"
 #include "fx/flip_service.h"
@@ -9,6 +11,8 @@
 #include "world/map_mgr.h"
 
 namespace QV {
+
+constexpr std::uint32_t kTapScreen = 39;  // in touch mode, in place of "Press any key"
 
 void UIGameOver::Init(const Value::List& data) {
   UIBase::Init(data);
@@ -26,6 +30,8 @@ void UIGameOver::Init(const Value::List& data) {
     content->text = info.content;
     content->fontSize = info.contentFontSize;
   }
+  auto* prompt = object().Find<LocalizationLabel>("anyKey");
+  if (prompt && QVConfig::IsTouchMode()) prompt->ShowText(kTapScreen);
   AudioSystem::Get()->StopAllBgm();
   if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
 }
