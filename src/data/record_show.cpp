@@ -1,4 +1,3 @@
-#include <chrono>
 #include <deque>
 #include <unordered_set>
 
@@ -14,16 +13,10 @@ constexpr std::size_t kLineWidth = 100;
 constexpr int kMaxShownNesting = 8;
 
 std::string TimeText(const engine::DateTime& time) {
-  using namespace std::chrono;
-  constexpr std::int64_t kSecond = 10'000'000, kDay = 86'400 * kSecond;
-  const year_month_day date = sys_days{year{1} / 1 / 1} + days{time.ticks / kDay};
-  const std::int64_t second = time.ticks % kDay / kSecond;
-  char text[64];
-  std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d.%07d", int{date.year()},
-                unsigned{date.month()}, unsigned{date.day()}, int(second / 3600), int(second / 60 % 60),
-                int(second % 60), int(time.ticks % kSecond));
+  char fraction[16];
+  std::snprintf(fraction, sizeof fraction, ".%07d", static_cast<int>(time.ticks % 10'000'000));
   const char* kinds[] = {"", " UTC", " local"};
-  return std::string(text) + kinds[static_cast<int>(time.kind)];
+  return time.ToText() + fraction + kinds[static_cast<int>(time.kind)];
 }
 
 std::string NumberText(const Item& item) {

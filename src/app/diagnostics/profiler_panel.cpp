@@ -37,12 +37,24 @@ std::vector<Item> Assets(Size size) {
   return items;
 }
 
+// A picture is loaded as a sprite, or as an atlas of sprites that share it.
+std::vector<Item> Pictures() {
+  std::vector<Item> items;
+  for (const auto& asset : assets::Loaded()) {
+    const auto* atlas = dynamic_cast<const Atlas*>(asset.get());
+    const auto* sprite = atlas && !atlas->sprites.empty() ? atlas->sprites.begin()->value.get()
+                                                          : dynamic_cast<const Sprite*>(asset.get());
+    if (sprite && sprite->texture) items.push_back({asset->name, sprite->texture->Bytes()});
+  }
+  return items;
+}
+
 struct Kind {
   const char* name;
   std::vector<Item> (*items)();
 };
 constexpr Kind kKinds[] = {
-    {"Texture", [] { return Assets<Texture>([](const Texture& t) { return t.Bytes(); }); }},
+    {"Texture", Pictures},
     {"Mesh",
      [] {
        std::vector<Item> items;

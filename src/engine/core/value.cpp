@@ -352,6 +352,8 @@ std::string Value::ToText() const {
     return {digits,
             std::to_chars(digits, std::end(digits), n->real, std::chars_format::general, precision).ptr};
   }
+  if (boxed() && boxed()->type->kind == Kind::DateTime)
+    return static_cast<const DateTime*>(boxed()->object.get())->ToText();
   return Empty() ? "" : TypeName();
 }
 

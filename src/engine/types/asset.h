@@ -18,11 +18,12 @@ class Asset {
   virtual std::shared_ptr<Asset> Part(const std::string& /*name*/) const { return nullptr; }
 };
 
-// The asset as a T, or the first of its Inner assets that is one; null when none is.
+// The asset as a T, or the first of its Inner assets that is one; null when none is. An inner asset keeps the whole one
+// in use, so that the next one who loads it shares it.
 template <class T>
-std::shared_ptr<T> AssetAs(std::shared_ptr<Asset> asset) {
-  for (; asset; asset = asset->Inner())
-    if (auto typed = std::dynamic_pointer_cast<T>(asset)) return typed;
+std::shared_ptr<T> AssetAs(const std::shared_ptr<Asset>& asset) {
+  for (auto inner = asset; inner; inner = inner->Inner())
+    if (auto* typed = dynamic_cast<T*>(inner.get())) return {asset, typed};
   return nullptr;
 }
 

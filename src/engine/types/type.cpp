@@ -266,4 +266,15 @@ DateTime DateTime::Now() {
   return {kUnixEpoch + ticks + std::int64_t{local.tm_gmtoff} * 10'000'000, Kind::Local};
 }
 
+std::string DateTime::ToText() const {
+  using namespace std::chrono;
+  constexpr std::int64_t kSecond = 10'000'000, kDay = 86'400 * kSecond;
+  const year_month_day date = sys_days{year{1} / 1 / 1} + days{ticks / kDay};
+  const auto second = static_cast<int>(ticks % kDay / kSecond);
+  char text[32];
+  std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d", int{date.year()}, unsigned{date.month()},
+                unsigned{date.day()}, second / 3600, second / 60 % 60, second % 60);
+  return text;
+}
+
 }  // namespace engine

@@ -48,7 +48,8 @@ struct DateTime {
   std::int64_t ticks = 0;
   Kind kind = Kind::Unspecified;
   bool operator==(const DateTime&) const = default;
-  static DateTime Now();  // local time
+  static DateTime Now();       // local time
+  std::string ToText() const;  // "2021-03-04 05:06:07"
 };
 
 struct TimeSpan {

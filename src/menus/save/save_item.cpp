@@ -1,13 +1,10 @@
 #include "menus/save/save_item.h"
 
-#include <chrono>
-
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
-#include "framework/helper/ld_utils.h"
 #include "framework/helper/qv_helper.h"
 #include "ui/screen/widgets.h"
 
@@ -22,20 +19,6 @@ constexpr const char* kOtherPlace = "somewhere";  // picture of places that have
 std::string PlaceName(EGameMap map) {
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(map));
   return row ? row->mapName : nameOf(map);
-}
-
-// The format is the same in every language: "2024-05-01 18:30".
-std::string TextOf(const DateTime& time) {
-  using namespace std::chrono;
-  const sys_seconds at{seconds{LDUtils::dateTimeToSecond(time)}};
-  const auto day = floor<days>(at);
-  const year_month_day date{day};
-  const hh_mm_ss clock{at - day};
-  char text[32];
-  std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d", static_cast<int>(date.year()),
-                static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
-                static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()));
-  return text;
 }
 
 }  // namespace
@@ -65,7 +48,7 @@ void SaveItem::Show(const SaveData& saveData) {
   Write(savetype, Say(nameOf(info.savetype)));
   Write(index, std::to_string(info.id));
   if (index) index->object().SetActive(info.savetype != ESavetype::自动存档);
-  Write(time, TextOf(info.time));
+  Write(time, info.time.ToText().substr(0, 16));  // without the seconds
   Write(chapter, Say(nameOf(saveData.currentChapter)));
   Write(map, Say(PlaceName(info.mapId)));
   Write(missionName, Say(info.name));
