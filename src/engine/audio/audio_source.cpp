@@ -88,8 +88,9 @@ class Mixer {
   void OpenDevice() {
     // ALSA's configuration tells it whether to use a sound server. It is read again, since one may have started.
     snd_config_update_free_global();
-    // Turns the mix down where several sounds are too loud together. Otherwise, some devices distort them.
-    constexpr ALCint kAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    // The limiter turns the mix down where several sounds are too loud together. Otherwise, some devices distort them.
+    // HRTF would imitate a room around headphones, and make everything shrill.
+    constexpr ALCint kAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_HRTF_SOFT, ALC_FALSE, 0};
     const auto begun = std::chrono::steady_clock::now();
     ALCdevice* device = alcOpenDevice(nullptr);
     // A sound server that hangs stops the game for half a minute at each attempt: this one is the last.
