@@ -49,7 +49,7 @@ class AudioSource::Voice {
  private:
   static constexpr float kMaxVolume = 2;  // of a loud sound when the player has turned it up
   static constexpr float kPieceSeconds = 0.2f;
-  static constexpr std::size_t kMaxPieces = 5;
+  static constexpr std::size_t kMaxPieces = 7;  // over a second: where a hidden window may draw only once a second
   static constexpr std::uint64_t kFadeFrames = 4;
 
   ALint State() const { return Get(AL_SOURCE_STATE); }
