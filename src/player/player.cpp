@@ -1,6 +1,7 @@
 #include "player/player.h"
 
 #include <array>
+#include <cmath>
 
 #include "actors/character_model.h"
 #include "app/audio/audio_system.h"
@@ -93,6 +94,11 @@ void Player::InitAttribute() {
 }
 
 void Player::ChangeStateDirection(float angle, bool executeMotion) {
+  // Models with one view turn to the side where the angle points, also to look up or down. Almost straight up
+  // or down, they stay as they are: a target that moves there would turn them to and fro.
+  const float right = std::cos(angle * kDegrees);
+  if (std::abs(right) > 0.05f && characterModel && characterModel->oneView)
+    ChangeDirection(right > 0 ? EDirection::向右 : EDirection::向左);
   ChangeStateDirection(DirectionOf(angle), executeMotion);
 }
 
