@@ -14,6 +14,7 @@ s/^press A$/press PadLeft/
 s/^press D$/press PadRight/
 s/^\(down\|up\) MouseRight$/\1 East/
 s/^click btnNew$/press South/
+s/^click card.Battle$/press North/
 s/^click 开始.*/press West/
 s/^press MouseRight$/press West/
 s/^hold W \(.*\)/push LeftY 1\nwait \1\npush LeftY 0\nwait 1/
