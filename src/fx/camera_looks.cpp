@@ -11,6 +11,8 @@
 #include "fx/layer_post_effects.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/screen_effects.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -59,7 +61,11 @@ void SceneCameraMgr::Show(const std::string& part, bool on) {
 // Called just before the camera draws: all effects become one pass, and a blur becomes a second one.
 void SceneCameraMgr::Arrange() {
   Show(kComic, comic && comic->Active());
-  if (parts.contains(kComic)) comic->Show(*screen);
+  if (parts.contains(kComic)) {
+    comic->Show(*screen);
+    const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+    if (partner) screen->SetVector("source", mainCamera->WorldToViewport(partner->GetTipPos()));
+  }
 
   Show(kOutline, outlinePostEffect && outlinePostEffect->Active() && outlinePostEffect->Draw());
   if (parts.contains(kOutline)) screen->SetTexture("glow", outlinePostEffect->light);

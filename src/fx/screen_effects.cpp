@@ -51,12 +51,12 @@ const std::vector<Row>& Rows() {
        {},
        "uniform sampler2D shades, people;"},
       {kOutline, "", "c += texture(glow, uv).rgb;", {}, "uniform sampler2D glow;"},
-      // Everything gray becomes a print in dots, from the middle outwards, with a line running ahead.
+      // Everything gray becomes a print in dots, from who stopped time outwards, with a line running ahead.
       {kComic,
        "",
        R"(
-        vec2 at_ = (uv - 0.5) * vec2(wide(), 1);
-        float ahead = _Radius * 0.01 - length(at_);
+        vec2 at_ = (uv - 0.5) * vec2(wide(), 1), from = (source - 0.5) * vec2(wide(), 1);
+        float ahead = _Radius * 0.01 * (1.0 + length(from)) - length(at_ - from);
         float gray = 1.0 - smoothstep(_SmoothStart, _SmoothEnd, max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b)));
         vec2 cell = fract(mat2(0.7071, 0.7071, -0.7071, 0.7071) * at_ * 110.0) - 0.5;
         float size = _DotSize * 1.5 * (1.0 - dot(c, vec3(0.299, 0.587, 0.114)));
@@ -64,8 +64,9 @@ const std::vector<Row>& Rows() {
         vec3 print = clamp((c - 0.35) * 1.35 + 0.45, 0.0, 1.0) * (1.0 - 0.3 * dot_);
         dye(c, print, gray * smoothstep(0.0, 10.0 / _Blur, ahead));
         dye(c, _Color.rgb, _Color.a * (1.0 - smoothstep(0.0, _Thickness * 0.001, abs(ahead))));)",
-       {{"_Blur", {50}}, {"_SmoothEnd", {0.1f}}},
-       "uniform float _DotSize, _SmoothStart, _SmoothEnd, _Thickness, _Radius, _Blur; uniform vec4 _Color;"},
+       {{"_Blur", {50}}, {"_SmoothEnd", {0.1f}}, {"source", {0.5f, 0.5f}}},
+       "uniform float _DotSize, _SmoothStart, _SmoothEnd, _Thickness, _Radius, _Blur; uniform vec4 _Color; "
+       "uniform vec2 source;"},
       {kColors,
        "",
        R"(
