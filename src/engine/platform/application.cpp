@@ -3,7 +3,6 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
-#include <chrono>
 #include <csignal>
 #include <thread>
 
@@ -14,6 +13,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
 #include "engine/input/devices.h"
+#include "engine/platform/frame_clock.h"
 #include "engine/platform/machine.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/gui.h"
@@ -207,37 +207,6 @@ void LetWrite(bool write) {
   write ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-// --- Time
-
-// Waits until the next frame is due and returns how much time the game has to advance.
-class FrameClock {
- public:
-  double Next() {
-    const auto period = std::chrono::nanoseconds(std::chrono::seconds(1)) / s.frameRate;
-    const auto now = Clock::now(), last = due_;
-    const auto soonest = last + (s.displayPaces ? period * 9 / 10 : period);  // the display waits for the rest
-    early_ = s.displayPaces && now < soonest ? early_ + 1 : 0;
-    if (early_ > kMaxEarly) s.displayPaces = false;
-    due_ = std::max(soonest, now);  // after a long frame, the next ones are no shorter
-    std::this_thread::sleep_until(due_);
-    const std::chrono::duration<double> passed = due_ - last;
-    // A display shows the frames at even intervals, but the game wakes a little earlier or later each time. It advances
-    // by a moving average, which loses no time; otherwise, everything would move in jerks.
-    return average_ += (std::min(passed.count(), kMaxSeconds) - average_) / 8;
-  }
-
- private:
-  using Clock = std::chrono::steady_clock;
-  // Longer frames count as this long, so that the game does not jump after a hitch.
-  static constexpr double kMaxSeconds = 0.1;
-  // When so many frames in a row were not held up, the display sets no pace: the window is hidden, or the player has
-  // switched that off in the driver.
-  static constexpr int kMaxEarly = 100;
-  Clock::time_point due_ = Clock::now();
-  int early_ = 0;
-  double average_ = 1.0 / 60;  // seconds
-};
-
 }  // namespace
 
 void Start(const Options& options) {
@@ -278,7 +247,11 @@ int Run(const Options& options, const std::function<void()>& boot) {
     return EXIT_FAILURE;
   }
   if (options.sound) audio::OpenDevice();
-  for (FrameClock clock; !World::Get().quitting();) Frame(clock.Next());
+  for (FrameClock clock(FrameClock::Clock::now()); !World::Get().quitting();) {
+    const double seconds = clock.Next(FrameClock::Clock::now(), s.frameRate, s.displayPaces);
+    std::this_thread::sleep_until(clock.due());
+    Frame(seconds);
+  }
   Stop();
   return EXIT_SUCCESS;
 }

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <thread>
 
@@ -8,6 +9,7 @@
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
+#include "engine/platform/frame_clock.h"
 #include "engine/platform/http.h"
 #include "engine/platform/preferences.h"
 #include "tests/support/web_server.h"
@@ -103,6 +105,39 @@ TEST(World, WorkFromOtherThreads) {
   EXPECT_FALSE(done);
   World::Get().Step(0.01);
   EXPECT_TRUE(done);
+}
+
+TEST(FrameClock, EvenStepsThatLoseNoTime) {
+  using namespace std::chrono_literals;
+  constexpr double kFrame = 1000.0 / 60;  // all times are in milliseconds
+  const struct {
+    const char* what;
+    bool paces;                       // frames wait for the display
+    std::chrono::milliseconds delay;  // of one frame
+    double difference;                // between a step and a frame of the display, at most
+    double lost;                      // by how much the game falls behind
+  } cases[] = {
+      {"frames come at uneven times", true, 0ms, 0.2, 0},
+      {"a missed frame", true, 17ms, 2.3, 0},
+      {"a hitch", true, 300ms, 10.6, 300 + kFrame - 100},
+      {"the display sets no pace any more", false, 0ms, 1.7, 0},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    const FrameClock::Clock::time_point start;
+    FrameClock clock(start);
+    bool displayPaces = true;
+    double step = 0, total = 0;
+    for (int i = 1; i <= 300; ++i) {
+      const auto shown = start + i * 16'667us + i % 2 * 1ms + (i < 150 ? 0ms : c.delay);
+      step = clock.Next(c.paces ? shown : clock.due(), 60, displayPaces) * 1000;
+      total += step;
+      EXPECT_NEAR(step, kFrame, c.difference);
+    }
+    EXPECT_NEAR(step, kFrame, 0.2) << "the steps are even again";
+    EXPECT_NEAR(total + c.lost, (clock.due() - start) / 1.0ms, 2);
+    EXPECT_EQ(displayPaces, c.paces);
+  }
 }
 
 TEST(Application, EndsWhenNobodyCouldSeeIt) {
