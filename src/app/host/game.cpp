@@ -31,10 +31,10 @@ bool Game::Register(SubSystemInfo added) {
   return true;
 }
 
-Game::SubSystemInfo* Game::Find(const std::type_info& type) const {
-  for (const SubSystemInfo& s : subSystems_) {
+Game::SubSystemInfo* Game::Find(const std::type_info& type) {
+  for (SubSystemInfo& s : subSystems_) {
     const IGameSubSystem& subSystem = *s.subSystem;
-    if (typeid(subSystem) == type) return const_cast<SubSystemInfo*>(&s);
+    if (typeid(subSystem) == type) return &s;
   }
   return nullptr;
 }

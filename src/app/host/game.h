@@ -52,7 +52,7 @@ class Game : public Record, public Facade {
   }
   // Returns the subsystem of exactly that class, otherwise the first of a derived class, otherwise null.
   template <class T>
-  T* findObject() const {
+  T* findObject() {
     if (SubSystemInfo* exact = Find(typeid(T))) return dynamic_cast<T*>(exact->subSystem.get());
     for (const SubSystemInfo& s : subSystems_)
       if (T* derived = dynamic_cast<T*>(s.subSystem.get())) return derived;
@@ -98,7 +98,7 @@ class Game : public Record, public Facade {
 
   bool Register(SubSystemInfo added);
   void Remove(SubSystemInfo& subSystem);
-  SubSystemInfo* Find(const std::type_info& type) const;
+  SubSystemInfo* Find(const std::type_info& type);
   void HandleNativeMessage();
 
   std::vector<SubSystemInfo> subSystems_;
