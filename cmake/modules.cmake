@@ -40,24 +40,8 @@ add_custom_command(OUTPUT ${copies} ${member_lists} COMMAND expose ${CMAKE_SOURC
                    DEPENDS expose ${sources} ${headers} ${CMAKE_BINARY_DIR}/compile_commands.json
                    VERBATIM COMMENT "Exposing classes to scripts")
 
-# The debug preset compiles each folder as one source, in half the time. The sources listed here are compiled separately,
-# since they define a name that another source of their folder also defines. If the debug build reports a "redefinition",
-# add the source.
-file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
-list(APPEND alone
-  src/enemies/thrown.cpp src/enemies/thunder.cpp src/engine/animation/animator.cpp
-  src/engine/assets/described_json.cpp src/engine/assets/template.cpp src/engine/core/stack.cpp
-  src/engine/ui/scroll_view.cpp src/framework/logger.cpp src/fx/layer_post_effects.cpp src/fx/mesh_cut.cpp
-  src/fx/role_shadow.cpp src/fx/screen_effects.cpp src/fx/virtual_camera.cpp src/menus/save/save_item.cpp
-  src/menus/save/ui_save.cpp src/models/cameras/camera_setting_view.cpp src/net/game_const.cpp
-  src/player/hero/doll_marks.cpp src/player/hero/nail_gun.cpp src/player/hero/shield.cpp
-  src/player/hero/snipe_bullet.cpp src/player/hero/sniper.cpp src/player/partner/vod_eziz_buttons.cpp
-  src/screens/ingame/ui_game_item.cpp src/screens/ingame/ui_game_stop_time.cpp src/screens/story/ui_dialog.cpp
-  src/screens/story/ui_dialog_option.cpp src/ui/hud/hud_manager.cpp src/ui/menu/ui_frame.cpp
-  src/ui/menu/ui_tab_no_child.cpp src/world/resource_character.cpp)
-list(TRANSFORM alone REPLACE "^(${CMAKE_SOURCE_DIR}/)?src/" "${CMAKE_BINARY_DIR}/src/")
-set_source_files_properties(${alone} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
-
+# The debug preset compiles each folder as one source, in half the time. So two sources of a folder must not define the
+# same private name. If the debug build reports a "redefinition", choose a more telling name for one of them.
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/[!.]*.cpp)

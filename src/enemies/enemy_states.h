@@ -3,12 +3,16 @@
 
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
+#include "data/config/qv_config.h"
 
 namespace QV {
 
 // Audio ids for the states of enemies: before an attack, before a heavy one, when a hit staggers them,
 // and at their death.
 inline constexpr std::uint32_t kWindUp = 145, kHeavyWindUp = 147, kStagger = 162, kFall = 144;
+
+// How long an animation shows one picture. Quick moves take one or two of these.
+inline constexpr float kFrameSeconds = 1 / QVConfig::FrameRate;
 
 // Move at the current speed, which buffs may change.
 class EnemyStateRunning : public StateRunning {

@@ -21,7 +21,7 @@ constexpr float kArcFactor = 36;        // a flight of t seconds rises kArcFacto
 constexpr float kThrownSize = 0.5f;
 constexpr float kEnemyDiscount = 2.0f / 3;  // share of a bomb's harm rate that does not apply to enemies
 constexpr std::uint32_t kExplosionSound = 128;
-enum Motions { kLying = 1 };
+enum BombMotion { kLying = 1 };
 
 }  // namespace
 

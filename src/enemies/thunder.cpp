@@ -11,7 +11,7 @@ namespace {
 constexpr float kDefaultLifetime = 1000;  // seconds
 constexpr float kDelay = 0.1f;            // before a shot flies and can hit
 constexpr float kTrackInterval = 0.5f, kCarryInterval = 0.1f;
-constexpr float kShieldSize = 0.6f, kGrowth = 0.1f;  // size added by each hit
+constexpr float kInitialSize = 0.6f, kGrowth = 0.1f;  // size added by each hit
 }  // namespace
 
 // --- Starting
@@ -106,7 +106,7 @@ void ThunderBall::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void ThunderBall::Resize() {
-  const float size = kShieldSize + kGrowth * protectCount;
+  const float size = kInitialSize + kGrowth * protectCount;
   if (modelParent) modelParent->SetLocalScale({size, size, size});
 }
 

@@ -4,7 +4,7 @@
 
 namespace QVFw {
 
-static const PerRun perRun(QVLogger::Enable, BRDebuger::EnableLog);
+static const PerRun switchesPerRun(QVLogger::Enable, BRDebuger::EnableLog);
 
 void QVLogger::Write(std::string_view message, LogType type) {
   BRDebuger::Write(message, type);

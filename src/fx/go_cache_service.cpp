@@ -42,7 +42,7 @@ struct Size : Vec3 {
   constexpr Size(Vec3 sides) : Vec3(sides) {}
 };
 
-struct Row {
+struct PoolSetup {
   const char* path;
   int folder;
   Size size;
@@ -50,23 +50,23 @@ struct Row {
 };
 
 using enum ECacheFolder;
-constexpr Row kRows[] = {
+constexpr PoolSetup kSetups[] = {
 #define POOL(getter, folder, path, component, ...) {path, static_cast<int>(folder), __VA_ARGS__},
     POOLS(POOL)
 #undef POOL
 };
 
-Row RowOf(std::size_t pool) {
-  if (pool < std::size(kRows)) return kRows[pool];
-  return {AllPools().at(pool - std::size(kRows))->path.c_str(), static_cast<int>(道具夹), 0};
+PoolSetup SetupOf(std::size_t pool) {
+  if (pool < std::size(kSetups)) return kSetups[pool];
+  return {AllPools().at(pool - std::size(kSetups))->path.c_str(), static_cast<int>(道具夹), 0};
 }
 
 // Templates of all that may appear in the middle of play: lent objects, loot and the box that presents it, screens.
 std::vector<std::string> PathsShownInPlay() {
   std::vector<std::string> paths{"Animation/地图/物品/掉落物", "Prefabs/UI/UIMask", "Prefabs/UI/RadarBig",
                                  "Prefabs/UI/RadarSmall"};
-  for (std::size_t pool = 0; pool < std::size(kRows) + AllPools().size(); ++pool)
-    paths.push_back(RowOf(pool).path);
+  for (std::size_t pool = 0; pool < std::size(kSetups) + AllPools().size(); ++pool)
+    paths.push_back(SetupOf(pool).path);
   for (const auto& screen : enumNames(UIName()).Members()) paths.push_back("Prefabs/UI/" + screen.name);
   return paths;
 }
@@ -102,7 +102,7 @@ POOLS(POOL)
 #undef POOL
 
 GoCacheService::Store& GoCacheService::StoreOf(std::size_t pool) {
-  if (stores.empty()) stores.resize(std::size(kRows) + AllPools().size());
+  if (stores.empty()) stores.resize(std::size(kSetups) + AllPools().size());
   return stores.at(pool);
 }
 
@@ -119,7 +119,7 @@ Object* GoCacheService::Get(std::size_t pool) {
 void GoCacheService::MakeAhead(std::size_t pool, int count) {
   auto& [ahead, lent, pattern] = StoreOf(pool);
   std::erase_if(ahead, [](const Ref<Object>& one) { return !one; });
-  if (!pattern) pattern = PatternOf(RowOf(pool).path);
+  if (!pattern) pattern = PatternOf(SetupOf(pool).path);
   while (pattern && std::ssize(ahead) < count) {
     Object* fresh = pattern->Make(nullptr, false);
     fresh->Add<DestroyedWhenInactive>();
@@ -129,16 +129,16 @@ void GoCacheService::MakeAhead(std::size_t pool, int count) {
 }
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
-  const Row row = RowOf(pool);
-  if (row.folder == MapRoot) {
+  const PoolSetup setup = SetupOf(pool);
+  if (setup.folder == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
-  } else if (row.folder == UiRoot) {
+  } else if (setup.folder == UiRoot) {
     fresh.SetParent(UIService::Instance()->UiRoot());
-  } else if (row.folder != NoParent) {
-    fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(row.folder)));
+  } else if (setup.folder != NoParent) {
+    fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(setup.folder)));
   }
-  if (row.size != Vec3()) fresh.SetLocalScale(row.size);
-  if (row.place) fresh.SetLocalPosition(*row.place);
+  if (setup.size != Vec3()) fresh.SetLocalScale(setup.size);
+  if (setup.place) fresh.SetLocalPosition(*setup.place);
 }
 
 Object* GoCacheService::GetCacheGo(List& list) {
@@ -188,7 +188,9 @@ static std::vector<const Pool*>& Registered() {
 }
 
 Pool::Pool(std::string path, std::string component)
-    : path(std::move(path)), component(std::move(component)), number(std::size(kRows) + Registered().size()) {
+    : path(std::move(path)),
+      component(std::move(component)),
+      number(std::size(kSetups) + Registered().size()) {
   Registered().push_back(this);
   PATCHABLE_NEW(Pool, this->path, this->component);
 }

@@ -10,7 +10,7 @@ namespace QV {
 
 namespace {
 
-constexpr std::array<Vec3, 4> kCorners{Vec3{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
+constexpr std::array<Vec3, 4> kSpriteCorners{Vec3{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
 using Triangle = std::array<Vec3, 3>;
 
 // The sprite covers the whole square, so a place in the square is a place in the sprite.
@@ -57,7 +57,7 @@ constexpr float kFlashSeconds = 0.3f, kRepaintSeconds = 2;
 void MeshCut::OnCreate() {
   meshrender = object().GetOrAdd<MeshRenderer>();
   selflayer = meshrender->sortingOrder;
-  if (sprite) ShowPart(*meshrender, *sprite, {kCorners.begin(), kCorners.end()}, {});
+  if (sprite) ShowPart(*meshrender, *sprite, {kSpriteCorners.begin(), kSpriteCorners.end()}, {});
 }
 
 void MeshCut::Show() {
@@ -70,9 +70,9 @@ void MeshCut::DollExplosion() {
   if (!sprite) return;
   ran = Vec3{Random(-0.5f, 0.5f), Random(-0.5f, 0.5f)} * nearcenterl;
   int number = 0;
-  for (std::size_t i = 0; i < kCorners.size(); ++i) {
+  for (std::size_t i = 0; i < kSpriteCorners.size(); ++i) {
     for (const Triangle& piece :
-         OneSplitFour({kCorners[i], kCorners[(i + 1) % kCorners.size()], ran}, *this)) {
+         OneSplitFour({kSpriteCorners[i], kSpriteCorners[(i + 1) % kSpriteCorners.size()], ran}, *this)) {
       const Vec3 middle = MiddleOf(piece);
       Object* made = NewObject("碎片" + std::to_string(number++), &object());
       made->SetLocalPosition(middle);

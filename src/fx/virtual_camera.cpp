@@ -6,7 +6,7 @@
 
 namespace QV {
 
-static const engine::CanBeEmpty optional(VirtualCamera::description(), {"follow"});
+static const engine::CanBeEmpty optionalTarget(VirtualCamera::description(), {"follow"});
 
 namespace {
 constexpr float kShakeSize = 0.15f, kShakeSeconds = 0.35f, kShakesPerSecond = 9;

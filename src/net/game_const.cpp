@@ -5,7 +5,7 @@
 
 namespace QV {
 
-static const PerRun perRun(GameConst::IP, GameConst::HttpIP, GameConst::LoginIP, GameConst::domain);
+static const PerRun addressesPerRun(GameConst::IP, GameConst::HttpIP, GameConst::LoginIP, GameConst::domain);
 
 void GameConst::Init(const NetConfig& config) {
   if (!config.gameServer.empty()) IP = config.gameServer;

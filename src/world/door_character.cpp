@@ -17,7 +17,7 @@ namespace QV {
 namespace {
 
 constexpr int kElevatorOrder = 40;
-constexpr int kOpening = 1, kOpen = 2;  // motions of the gate
+constexpr int kGateOpening = 1, kGateOpen = 2;  // motions
 constexpr float kCloseSeconds = 1;
 constexpr EDoorId kMouseGate = EDoorId::关卡1_7到boss巨鼠门;
 
@@ -35,7 +35,7 @@ void DoorCharacter::OnAwake() {
   if (doorId != kMouseGate) return;
   const EResourceStatus status = sceneProxy->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
   isOpen = status == EResourceStatus::已交互;
-  if (isOpen && animator) animator->SetInt("EMotion", kOpen);
+  if (isOpen && animator) animator->SetInt("EMotion", kGateOpen);
 }
 
 void DoorCharacter::LoadModel() {
@@ -59,7 +59,7 @@ InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEve
 void DoorCharacter::OpenMouseDoor() {
   if (isOpen) return;
   isOpen = true;
-  if (animator) animator->SetInt("EMotion", kOpening);
+  if (animator) animator->SetInt("EMotion", kGateOpening);
   sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互, true);
 }
 

@@ -1,7 +1,6 @@
 // The thugs of the antelope guild. The boy dashes around his target and strikes from five sides; the girl throws a
 // dart that hovers over the target and returns to her.
 #include "actors/prop_character.h"
-#include "data/config/qv_config.h"
 #include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
@@ -15,7 +14,6 @@ namespace QV {
 
 namespace {
 constexpr float kAngles[] = {60, -60, 30, -30, 0};  // degrees from the line between the target and him
-constexpr float kDashSeconds = 2 / QVConfig::FrameRate;
 constexpr Vec3 kHoverOffset{0, 0.6f, 0};
 
 // The dart.
@@ -38,7 +36,7 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
 
   void EnableCombat(bool flag) override {
     EnemyStateSkill::EnableCombat(flag);
-    if (flag) DashTo(targetPos, {.seconds = kDashSeconds, .passes = true});
+    if (flag) DashTo(targetPos, {.seconds = 2 * kFrameSeconds, .passes = true});
   }
 
   bool HandleHit() override {

@@ -1,5 +1,4 @@
 // The thugs of the streets: one with a poisoned knife, one with a crossbow, and one who hides in the water.
-#include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/fighting.h"
 #include "data/enums/states.h"
@@ -13,7 +12,6 @@
 namespace QV {
 
 namespace {
-constexpr float kDashSeconds = 2 / QVConfig::FrameRate;
 constexpr float kLickSeconds = 2.5f;
 constexpr int kHarmToDive = 40;  // life lost before it dives
 constexpr float kMinHideSeconds = 2, kMaxHideSeconds = 4;
@@ -36,7 +34,7 @@ class GangsterKnifeStateSkill1 : public EnemyStateDash {
     const auto target = roleCharacter->GetTargetPos();
     if (!target) return Idle();
     const Vec3 place = roleCharacter->object().position();
-    DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashSeconds, .passes = true});
+    DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = 2 * kFrameSeconds, .passes = true});
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {

@@ -1,7 +1,6 @@
 #include "enemies/roster/governor_and_manta.h"
 
 #include "actors/character_model.h"
-#include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
 #include "data/enums/maps.h"
 #include "data/enums/states.h"
@@ -26,7 +25,6 @@ REGISTER(GovernorNormal)
 namespace {
 
 constexpr ERoleState kPressure{201}, kGrab{202}, kPound{203}, kKnock{204};
-constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
 constexpr float kArmLength = 0.6f, kGrabRange = 1.5f;
 constexpr int kSlowingKnocks = 4;
 
@@ -63,7 +61,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 
   void MotionMove() override {
     if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
-    DashTo(ShortOfTarget(kArmLength), {.seconds = kFrame, .idleAtWalls = false});
+    DashTo(ShortOfTarget(kArmLength), {.seconds = kFrameSeconds, .idleAtWalls = false});
     EnableCombat(true);
   }
 
@@ -127,11 +125,11 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 
   Routine SprangPlayer() {
     const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
-    for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
+    for (float elapsed = 0; hitPlayer && elapsed < kFrameSeconds;) {
       co_await NextFrame{};
       if (!hitPlayer) break;
       elapsed += FrameTime();
-      const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
+      const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrameSeconds);
       CheckPlayerHit(next);  // may release the player: the partner can strike back
       if (hitPlayer) hitPlayer->Carry(next);
     }

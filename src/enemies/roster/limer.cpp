@@ -21,10 +21,10 @@ namespace QV {
 
 namespace {
 
-constexpr float kFlightSeconds = 2 / QVConfig::FrameRate;
+constexpr float kThrowSeconds = 2 / QVConfig::FrameRate;
 constexpr float kMinThrow = 2, kMaxThrow = 3.5f;  // units from the parent
 constexpr float kTickInterval = 0.1f, kBurnInterval = 0.5f;
-constexpr std::uint32_t kBurstSound = 129;  // sound of the explosion
+constexpr std::uint32_t kExplosionSound = 129;
 
 // The nearest of eight directions; those to the sides cover narrow angles.
 EDirection FacingTo(float angle) {
@@ -122,7 +122,7 @@ class MiniLimer : public Enemy {
   Routine Explode() {
     const Ref<Object> effect =
         ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
-    PlayEffect(kBurstSound);
+    PlayEffect(kExplosionSound);
     co_await Seconds{0.2f};
     object().SetLocalScale({});
     if (skillRange) skillRange->Deactive();
@@ -177,7 +177,7 @@ class MiniLimerStateThrow : public StateSequent {
     const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
       if (role) role->object().SetPosition(Lerp(from, to, share));
     };
-    co_await Animate(Clock::Game, kFlightSeconds, fly);
+    co_await Animate(Clock::Game, kThrowSeconds, fly);
     roleCharacter->TriggerCollider(false);
     static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
   }

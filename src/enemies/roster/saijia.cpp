@@ -1,5 +1,4 @@
 // Saijia: swings at near targets, and lunges through players with his claws. A lunge exhausts him for a while.
-#include "data/config/qv_config.h"
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
 #include "enemies/boss.h"
@@ -10,14 +9,13 @@ namespace QV {
 
 namespace {
 constexpr ERoleState kPanting{101};
-constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
 }  // namespace
 
 class SaijiaStateClaw : public EnemyStateSkill {
  public:
   void OnStart() override {
     EnemyStateSkill::OnStart();
-    if (Lunge({.seconds = kLungeSeconds, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
+    if (Lunge({.seconds = 2 * kFrameSeconds, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
   }
 
   // The lunge itself has hit already.

@@ -1,6 +1,5 @@
 // The gang of smugglers.
 #include "actors/character_model.h"
-#include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
@@ -18,7 +17,6 @@ namespace QV {
 
 namespace {
 constexpr float kLungeLength = 1;
-constexpr float kLungeSeconds = 2 / QVConfig::FrameRate;
 constexpr float kOffsetUnit = 0.02f;  // on each axis, a throw lands 10 to 14 of these beside its target
 constexpr float kPipeDelay = 1;
 constexpr auto kPipeThrow = ERoleState::技能3;
@@ -46,7 +44,7 @@ class SmugglePipeStateSkill2 : public EnemyStateDash {
     EnemyStateSkill::OnStart();
     const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLungeLength;
     DashTo(roleCharacter->object().position() + way,
-           {.seconds = kLungeSeconds, .passes = true, .idleAfter = true});
+           {.seconds = 2 * kFrameSeconds, .passes = true, .idleAfter = true});
   }
 };
 

@@ -21,7 +21,7 @@ namespace QV {
 namespace {
 constexpr float kWebSize = 2.5f, kWebRange = 0.5f;
 constexpr float kBindDelay = 4 / QVConfig::FrameRate;  // seconds from the landing until it binds
-constexpr float kArrivalDistance = 0.05f;
+constexpr float kLandingDistance = 0.05f;
 constexpr float kHatchSeconds = 15;
 }  // namespace
 
@@ -57,7 +57,7 @@ class SpiderBall : public PropCharacter {
     PropCharacter::OnUpdate();
     if (StoppedTime::IsOn()) return;
     object().SetPosition(MoveToward(object().position(), targetPos, moveSpeed * FrameTime()));
-    if (Distance(object().position(), targetPos) < kArrivalDistance) Arrive();
+    if (Distance(object().position(), targetPos) < kLandingDistance) Arrive();
   }
 
   // It has an effect only where it lands.

@@ -3,7 +3,6 @@
 #include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "app/host/game.h"
-#include "data/config/qv_config.h"
 #include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
@@ -35,11 +34,10 @@ namespace QV {
 
 namespace {
 
-constexpr ERoleState kParry{101}, kDash{201}, kStrike{202}, kFarDash{203}, kChain{204}, kCharge{209},
+constexpr ERoleState kParry{101}, kDash{201}, kNearStrike{202}, kFarDash{203}, kChainDash{204}, kCharge{209},
     kUltimateCharge{210};
 
 constexpr float kUltimateLife = 0.3f;  // share of life
-constexpr float kFrame = 1 / QVConfig::FrameRate;
 constexpr int kChainStrikes = 3;
 constexpr int kArrowCount = 5;
 constexpr float kPotFlightSeconds = 0.3f;
@@ -208,7 +206,7 @@ class SwordmanStateAngLong : public SwordmanStateCombat {
  public:
   void OnStart() override {
     SwordmanStateCombat::OnStart();
-    DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
+    DashTo(ShortOfTarget(0.8f), {.seconds = kFrameSeconds, .passes = true});
   }
 
   // Start data: whether the motion halts at its freeze mark.
@@ -257,7 +255,7 @@ class SwordmanStateLong : public SwordmanStateCombat {
     const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
     const float way = FreeWay();
     const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
-    DashTo(goal, {.seconds = 2 * kFrame, .passes = true, .idleAfter = true});
+    DashTo(goal, {.seconds = 2 * kFrameSeconds, .passes = true, .idleAfter = true});
   }
 };
 
@@ -281,7 +279,7 @@ class SwordmanStateXueYueHua : public SwordmanStateLong {
  private:
   Routine NextAttack() {
     PlayMotion(Motion::Always(EMotion::斜下闲置));
-    co_await WaitTimeStopAction(2 * kFrame);
+    co_await WaitTimeStopAction(2 * kFrameSeconds);
     Dash();
     OnMotion();
   }
@@ -358,7 +356,7 @@ class SwordmanStateChargeJuHe : public SwordmanStateCombat {
       roleCharacter->SetSequentState(kFarDash);
     } else if (target) {
       const bool far = Distance(*target, roleCharacter->object().position()) > roleCharacter->Reach();
-      roleCharacter->SetSequentState(far ? kDash : kStrike);
+      roleCharacter->SetSequentState(far ? kDash : kNearStrike);
     }
   }
 };
@@ -380,7 +378,7 @@ class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
     ManOf(*this).harmCumulativeInChargeState = 0;
     co_await WaitTimeStopAction(skill->chargeTime);
     if (skill->harmCumulative > static_cast<float>(ManOf(*this).harmCumulativeInChargeState)) {
-      roleCharacter->SetSequentState(kChain);
+      roleCharacter->SetSequentState(kChainDash);
       co_return;
     }
     Hero* hero = PlayerService::Instance()->Hero.get();
@@ -455,9 +453,9 @@ const StateTable& SwordMan::States() const {
       {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡), {.sound = kFall}},
       {kParry, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
       {kDash, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41), {.sound = kWindUp}},
-      {kStrike, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42), {.sound = kWindUp}},
+      {kNearStrike, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42), {.sound = kWindUp}},
       {kFarDash, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43), {.sound = kWindUp}},
-      {kChain, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43), {.sound = kWindUp}},
+      {kChainDash, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43), {.sound = kWindUp}},
       {205,
        "鸣神射法",
        New<SwordmanStateCombat>,

@@ -35,7 +35,7 @@ bool AnimationState::CanMove(const Object& object) const {
 
 // --- All of them
 
-static const Token eachFrame = World::Get().Join(Phase::Animate, [] {
+static const Token animationUpdate = World::Get().Join(Phase::Animate, [] {
   Animation::EachEnabled([](Animation& animation) { animation.Advance(FrameTime()); });
 });
 

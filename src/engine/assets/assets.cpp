@@ -17,12 +17,12 @@
 namespace engine {
 namespace {
 
-struct Kind {
+struct FileKind {
   assets::Decoder decoder;
   assets::Thread thread;
 };
-std::unordered_map<std::string, Kind>& Kinds() {
-  static std::unordered_map<std::string, Kind> all;
+std::unordered_map<std::string, FileKind>& FileKinds() {
+  static std::unordered_map<std::string, FileKind> all;
   return all;
 }
 
@@ -102,8 +102,8 @@ Shared& shared() {
 }
 
 std::shared_ptr<Asset> Decode(const std::string& path, const std::string& kind, const Bytes& bytes) {
-  const auto found = Kinds().find(kind);
-  if (found == Kinds().end()) {
+  const auto found = FileKinds().find(kind);
+  if (found == FileKinds().end()) {
     LogOnce("Nothing can read assets of the kind \"" + kind + "\": " + path);
     return nullptr;
   }
@@ -132,7 +132,7 @@ const assets::Decodes texts[] = {
 }  // namespace
 
 assets::Decodes::Decodes(std::string extension, Decoder decoder, Thread thread) {
-  Kinds()[std::move(extension)] = {std::move(decoder), thread};
+  FileKinds()[std::move(extension)] = {std::move(decoder), thread};
 }
 
 // --- Bundles

@@ -208,11 +208,11 @@ class TreeBuilder : JsonFiller {
   bool isWhole_ = true;          // no reference and no contained template is missing
 };
 
-std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
+std::shared_ptr<Asset> DecodeTemplate(const std::string& path, std::string_view bytes) {
   return Template::Parse(path, bytes);
 }
-const assets::Decodes templates(".template", Decode, assets::Thread::Main);
-const assets::Decodes scenes(".scene", Decode, assets::Thread::Main);
+const assets::Decodes templates(".template", DecodeTemplate, assets::Thread::Main);
+const assets::Decodes scenes(".scene", DecodeTemplate, assets::Thread::Main);
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
+#include <typeinfo>
 
 namespace engine {
 namespace {
@@ -54,9 +55,9 @@ std::string NameCallers(const std::string& callers) {
 
 // A catch block cannot tell where the exception was thrown. So this function replaces the C++ runtime's own,
 // and notes the call stack before each throw.
-extern "C" [[noreturn]] void __cxa_throw(void* thing, void* type, void (*destroy)(void*)) {
+extern "C" [[noreturn]] void __cxa_throw(void* thing, std::type_info* type, void (*destroy)(void*)) {
   engine::thrown.Take();
-  using Throw = void (*)(void*, void*, void (*)(void*));
+  using Throw = void (*)(void*, std::type_info*, void (*)(void*));
   static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
   next(thing, type, destroy);
   __builtin_unreachable();

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-static const CanBeEmpty optional(ScrollView::description(), {"verticalBar"});
+static const CanBeEmpty optionalBar(ScrollView::description(), {"verticalBar"});
 
 namespace {
 

@@ -7,7 +7,7 @@
 namespace QV {
 namespace {
 
-enum Text : std::uint32_t { kTitle = 82, kUnreadableText = 92, kDamagedText };
+enum Text : std::uint32_t { kTitle = 82, kUnreadableText = 92, kAllDamagedText };
 
 void Ask(Text text, std::function<void()> ok, std::function<void()> cancel) {
   UpdateSystem::Get()->loadUpdateNeedConfig();  // loads the texts of the question
@@ -27,7 +27,7 @@ void LoadSaves(const std::function<void()>& ready) {
     return Ask(
         kUnreadableText, [ready] { LoadSaves(ready); }, [] { World::Get().Quit(); });
   }
-  if (hadSaves && !saves.CheckSaveFileExist()) return Ask(kDamagedText, ready, nullptr);
+  if (hadSaves && !saves.CheckSaveFileExist()) return Ask(kAllDamagedText, ready, nullptr);
   ready();
 }
 

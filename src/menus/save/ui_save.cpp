@@ -21,7 +21,7 @@ namespace {
 
 constexpr Vec3 kTopPlace{0, 320, -0.001f};
 
-enum Text : std::uint32_t {
+enum : std::uint32_t {
   kLoadTitle = 313002,
   kLoadText,
   kNoteTitle,
@@ -29,7 +29,7 @@ enum Text : std::uint32_t {
   kSaveTitle,
   kReplaceText,
   kSaveText,
-  kDamagedText = 313016,
+  kCannotLoadText = 313016,
   kNotWrittenText,
   kNotNowText
 };
@@ -179,7 +179,7 @@ void UISave::Trigger(Object* obj) {
 
 void UISave::AskToLoad(std::uint32_t id) {
   const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
-  if (!save || save->IsDamaged()) return ShowNote(kNoteTitle, kDamagedText);
+  if (!save || save->IsDamaged()) return ShowNote(kNoteTitle, kCannotLoadText);
   blocker->SetActive(true);
   UIService::Instance()->ShowGlobalTip(
       Say(kLoadTitle), FormatText(Say(kLoadText), {Say(save->saveInfo.name)}),

@@ -28,7 +28,7 @@ constexpr const char* kHelp =
     "Rot:输出摄像机相对旋转角(仅Lock类型)\n";
 
 std::shared_ptr<CamCtrlMgr> ownManager;  // null when another manager was there before
-const PerRun perRun(ownManager);
+const PerRun managerPerRun(ownManager);
 
 std::string ShowVector(Vec3 v) {
   char text[96];

@@ -13,7 +13,7 @@ namespace QV {
 namespace {
 
 constexpr float kTiltDegrees = 30;
-constexpr float kHarmSeconds = 0.5f;
+constexpr float kBurnInterval = 0.5f;
 
 }  // namespace
 
@@ -101,7 +101,7 @@ void DollExplodeRemain::OnUpdate() {
   timeCount += step;
   harmInterval += step;
   if (timeCount >= activeTime) return object().SetActive(false);
-  if (harmInterval <= kHarmSeconds) return;
+  if (harmInterval <= kBurnInterval) return;
   harmInterval = 0;
   constexpr int kNobody = 0;
   for (RoleCharacter* enemy : QVGraphic::GetColliderRoleInOval(

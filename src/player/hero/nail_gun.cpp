@@ -15,9 +15,9 @@ namespace QV {
 
 namespace {
 
-constexpr int kDraw = 11, kAim = 12, kFire = 13, kPutAway = 14;  // actions
+constexpr int kDrawGun = 11, kAimGun = 12, kFireGun = 13, kPutGunAway = 14;  // actions
 constexpr float kShotSeconds = 2 / QVConfig::FrameRate, kTopUpSeconds = 6 / QVConfig::FrameRate;
-constexpr std::uint32_t kShotSound = 118;
+constexpr std::uint32_t kNailSound = 118;
 constexpr float kShake = 0.1f;
 constexpr float kNearDistance = 2, kNearBuff = 0.5f;  // units; nearer enemies take more harm
 
@@ -36,7 +36,7 @@ class VadStateNailGun : public VadStateShooting {
 
   void OnMotion() override {
     if (hasMotionShooting) return;  // he has only turned
-    if (lastState != ERoleState::奔跑) return PlayAction(kDraw);
+    if (lastState != ERoleState::奔跑) return PlayAction(kDrawGun);
     timeCount = 0;
     DirectShooting(true);
   }
@@ -44,7 +44,7 @@ class VadStateNailGun : public VadStateShooting {
   void MyUpdate() override {
     VadStateShooting::MyUpdate();
     if (timeCount <= Shot().cooldownDuration) return;
-    if (!std::exchange(finishShooting, true)) PlayAction(kPutAway);
+    if (!std::exchange(finishShooting, true)) PlayAction(kPutGunAway);
     if (!hero->allowControl || InputService::DisablePlayerInput()) return;
     if (StateMoving::SteeredAngle().has_value()) hero->SetSequentState(ERoleState::奔跑);
   }
@@ -56,7 +56,7 @@ class VadStateNailGun : public VadStateShooting {
 
   void AimMotion(bool motionEnd) override {
     VadStateShooting::AimMotion(motionEnd);
-    HoldAim(kAim, false);
+    HoldAim(kAimGun, false);
   }
 
   void DirectShooting(bool motionShooting) override {
@@ -76,10 +76,10 @@ class VadStateNailGun : public VadStateShooting {
   void Fire() {
     finishShooting = false;
     timeCount = -kShotSeconds;
-    ShootingMotion(kFire);
+    ShootingMotion(kFireGun);
     ConsumeBullet(Shot().bulletConsume);
     HandleChart(false);
-    PlayEffect(kShotSound);
+    PlayEffect(kNailSound);
     MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), *hero, "nailGun");
     hero->HeadWord(EHeadWord::突);
     const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);

@@ -9,7 +9,7 @@
 namespace QV {
 
 namespace {
-constexpr int kRaise = 22, kGuard = 23, kStruck = 24, kFire = 25, kLower = 26;  // actions
+constexpr int kRaise = 22, kGuard = 23, kTakeHit = 24, kFire = 25, kLower = 26;  // actions
 }
 
 class VadStateShield : public VadStateAim {
@@ -55,7 +55,7 @@ class VadStateShield : public VadStateAim {
   bool AllowShooting() { return true; }
 
   void BeAttacked() override {
-    if (firstAimFinished && !finishShooting) PlayAction(kStruck);
+    if (firstAimFinished && !finishShooting) PlayAction(kTakeHit);
   }
 
  private:

@@ -18,7 +18,7 @@ namespace {
 constexpr Vec3 kHands{0, 0.65f, 0};
 constexpr float kMaxTurnDegrees = 120;
 constexpr int kBounces = 5;
-constexpr float kShake = 0.2f, kCritShake = 0.5f;
+constexpr float kHitShake = 0.2f, kCritShake = 0.5f;
 
 struct Trail {
   Color from, to;
@@ -74,7 +74,7 @@ void SnipeBullet::Hit(const Targets& targets, Vec3 place) {
   std::vector<Character*> alive;
   for (const Ref<Character>& target : targets)
     if (target) alive.push_back(target.get());
-  if (attacker && attackParam) HarmAndShake(*attacker, alive, *attackParam, isCrit ? kCritShake : kShake);
+  if (attacker && attackParam) HarmAndShake(*attacker, alive, *attackParam, isCrit ? kCritShake : kHitShake);
   GoCacheService& pools = *GoCacheService::Instance();
   ShowAt(isCrit ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi(), place);
 }

@@ -18,7 +18,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kDraw = 15, kAim = 16, kFire = 17, kPutAway = 18;  // actions
+constexpr int kDrawRifle = 15, kAimRifle = 16, kFireRifle = 17, kPutRifleAway = 18;  // actions
 constexpr std::uint32_t kShotSound = 120, kEmptySound = 122, kNoBulletSound = 127, kNoSightSound = 304;
 constexpr float kHitRadius = 0.1f;  // around the middle of the sight
 constexpr float kSnapDistance = 0.6f, kSnapSeconds = 0.1f;
@@ -62,8 +62,8 @@ class VadStateJuJi : public VadStateAim {
 
   void AimMotion(bool motionEnd) override {
     VadStateAim::AimMotion(motionEnd);
-    if (motionEnd && finishShooting) return PlayAction(kPutAway);
-    HoldAim(kAim, motionEnd);
+    if (motionEnd && finishShooting) return PlayAction(kPutRifleAway);
+    HoldAim(kAimRifle, motionEnd);
   }
 
   void CreateTarget() override { TakeTarget(GoCacheService::Instance()->GetAimJuJi()); }
@@ -76,7 +76,7 @@ class VadStateJuJi : public VadStateAim {
     picture->color = hits ? kOnTarget : kOffTarget;
   }
 
-  void DrawMotion() override { PlayAction(kDraw); }
+  void DrawMotion() override { PlayAction(kDrawRifle); }
 
   void AimTarget(bool active) override {
     if (!active) return PutAway();  // the release of the button was missed, or the last bullet is gone
@@ -105,7 +105,7 @@ class VadStateJuJi : public VadStateAim {
       PlayEffect(targetIcon ? kNoBulletSound : kNoSightSound);
       if (!targetIcon) return Idle();
       ShowState(GunTarget::Empty);
-      return PlayAction(kPutAway);
+      return PlayAction(kPutRifleAway);
     }
     if (!CheckShootingCD(Shot())) return PutAway();
     StartShooting();
@@ -140,7 +140,7 @@ class VadStateJuJi : public VadStateAim {
 
   void PutAway() {
     finishShooting = true;
-    PlayAction(kPutAway);
+    PlayAction(kPutRifleAway);
   }
 
   void StartShooting() {
@@ -148,7 +148,7 @@ class VadStateJuJi : public VadStateAim {
     const bool crit = sight && sight->hitRange;
     const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
 
-    ShootingMotion(kFire);
+    ShootingMotion(kFireRifle);
     SetCD();
     if (Object* flash = GoCacheService::Instance()->GetShootingEffectJuJi()) {
       flash->SetParent(hero->modelParent.get());

@@ -22,7 +22,7 @@
 
 namespace QV {
 
-constexpr float kSlideSeconds = 0.2f, kOpenSeconds = 0.1f;
+constexpr float kSlotSlideSeconds = 0.2f, kOpenSeconds = 0.1f;
 constexpr double kStepInterval = 0.5;  // seconds
 
 // Layout units
@@ -149,7 +149,7 @@ Routine UIGameItem::MoveItem(std::vector<int> to) {
     for (int i = 0; i < kVisibleSlots; ++i)
       slots_[to[i]].object->SetLocalPosition(from[i] + (ItemPosFixed[i] - from[i]) * k);
   };
-  co_await Animate(Clock::Game, touch ? 0 : kSlideSeconds, slide);
+  co_await Animate(Clock::Game, touch ? 0 : kSlotSlideSeconds, slide);
   ItemShowSet = to;
   ScaleItem(touch ? kAsideScale : kFocusedScale, kAsideScale);
   SetItemDepth(CurrentItemIndex, 11, true);

@@ -42,7 +42,7 @@ namespace {
 
 constexpr std::uint32_t kStoppedSound = 124, kCollectSound = 126;
 constexpr float kGlassHeight = 185;
-constexpr float kRiseSeconds = 0.5f, kSlideSeconds = 0.1f;
+constexpr float kRiseSeconds = 0.5f, kSliderSeconds = 0.1f;
 constexpr int kDrops = 5;
 constexpr float kDropInterval = 0.05f;
 constexpr int kFlightPoints = 50;  // of a drop's way; one per physics step
@@ -98,7 +98,7 @@ void UIGameStopTime::ShowTimeLeft() {
 
 Routine UIGameStopTime::SliderCange(float to) {
   const float from = slider->value();
-  co_await Animate(Clock::Game, kSlideSeconds,
+  co_await Animate(Clock::Game, kSliderSeconds,
                    [this, from, to](float k) { slider->SetValue(from + (to - from) * k); });
 }
 

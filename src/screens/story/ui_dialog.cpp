@@ -38,10 +38,10 @@ constexpr float kLongestPressSeconds = 2;
 constexpr float kScrollSpeed = 900;  // layout units per second
 constexpr float kPaperHeight = 250, kPaperY = -370, kNameY = -235;
 constexpr int kPaperLines = 3;
-constexpr int kEnd = -1, kShootingGame = -2;  // values of nextOperationType that name no line
+constexpr int kLastLine = -1, kShootingGame = -2;  // values of nextOperationType that name no line
 const std::string kStyleLesson = "性格教程";
 
-constexpr Answer<UIDialog> kAnswers[] = {
+constexpr Answer<UIDialog> kNotificationAnswers[] = {
     {QVEventType::CV_RADAR_REFRESH, [](UIDialog& screen, const Notification&) { screen.uiRadar.Refresh(); }},
     {QVEventType::CV_DIALOG_NEW, Tell<&UIDialog::NewDialog>},
     {QVEventType::CV_DIALOG_DISPLAY, Tell<&UIDialog::DisplayDialog>},
@@ -52,7 +52,7 @@ constexpr Answer<UIDialog> kAnswers[] = {
 // --- Opening and closing
 
 void UIDialog::Init(const Value::List& data) {
-  CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
+  CurMediator = std::make_shared<Listener<UIDialog, kNotificationAnswers>>("UIDialogMediator", this);
   UIService::Instance()->CloseOfMenu();  // the menu pauses the game, and with it every dialogue
   UIBase::Init(data);
   WaitForRelease();
@@ -237,7 +237,7 @@ void UIDialog::NextDialog() {
       : row.nextOperationType > 0 ? ConfigDataManager::GetDataById<DialogTable>(row.nextOperationType)
                                   : nullptr;
   if (next) return GoOnWith(next->id);
-  if (row.nextOperationType != kEnd) LogError("对话没有下一句：" + std::to_string(row.id));
+  if (row.nextOperationType != kLastLine) LogError("对话没有下一句：" + std::to_string(row.id));
   nextAction = [this, line = dialogInfo] {  // another line may replace this one meanwhile
     HandleDialogMovie();
     CheckDialogMission(line->dialogId);

@@ -23,7 +23,7 @@
 
 namespace QV {
 
-constexpr float kGap = 60, kTouchGap = 70, kPanelMargin = 40;
+constexpr float kRowGap = 60, kTouchRowGap = 70, kPanelMargin = 40;
 constexpr std::uint32_t kGoToText = 161, kCloseText = 162, kPadKeysText = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
 
@@ -55,7 +55,7 @@ void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool 
   row->name = std::to_string(stop);
   auto* label = row->Find<Label>("text");
   if (label) label->text = text;
-  StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kTouchGap : kGap, height_);
+  StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kTouchRowGap : kRowGap, height_);
   SetEntryLook(*row, enabled ? EntryLook::Normal : EntryLook::Disabled);
   if (!enabled) return;
   auto* cell = row->GetOrAdd<UIInteractive>();

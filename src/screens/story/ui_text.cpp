@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kFadeSeconds = 0.4f;
 // Last position of lines and columns, in layout units from the middle.
-constexpr float kRight = 900, kBottom = -500;
+constexpr float kLineEnd = 900, kColumnEnd = -500;
 constexpr float kLineGap = 0.3f;  // share of a letter's size, when the script gives none
 
 // Reads "#FFCC00", "#FC0" or a name; anything else is white.
@@ -61,7 +61,7 @@ void UIText::TXTShow(const TextParam& text) {
       textBox->wordSpace.y = kLineGap * static_cast<float>(text.wordSize);
     const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
     grid->maxPerLine =
-        std::max(1, static_cast<int>((columns ? text.offset.y - kBottom : kRight - text.offset.x) /
+        std::max(1, static_cast<int>((columns ? text.offset.y - kColumnEnd : kLineEnd - text.offset.x) /
                                      std::max(letter, 1.0f)));
   }
   textBox->Show(text.content, 0);

@@ -14,7 +14,7 @@ REGISTER(HudText)
 
 std::vector<Ref<HudText>> HudManager::texts;
 static const PerRun perRun(HudManager::texts);
-static const CanBeEmpty optional(HudText::description(), {"LayoutRoot"});
+static const CanBeEmpty optionalRoot(HudText::description(), {"LayoutRoot"});
 
 namespace {
 

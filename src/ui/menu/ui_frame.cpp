@@ -10,9 +10,9 @@
 
 namespace QV {
 
-static const engine::CanBeEmpty optional(UIFrame::description(),
-                                         {"tabTrans", "rightTransArr", "centerTransArr", "leftGridTransArr",
-                                          "rightGridTransArr"});
+static const engine::CanBeEmpty optionalAreas(UIFrame::description(),
+                                              {"tabTrans", "rightTransArr", "centerTransArr",
+                                               "leftGridTransArr", "rightGridTransArr"});
 
 constexpr float kTitleX = 300;
 constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};

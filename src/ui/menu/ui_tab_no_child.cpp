@@ -11,7 +11,7 @@
 
 namespace QV {
 
-static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParent"});
+static const engine::CanBeEmpty optionalNumber(UITabNoChild::description(), {"numParent"});
 
 constexpr float kTouchInterval = 0.15f, kCrossInterval = 0.5f;  // seconds
 
