@@ -132,9 +132,9 @@ void Recover() {
     // Updates contain no links. One that came with somebody's saved games could lead to any file of the player's.
     const fs::path downloads = Work().parent_path();
     if (fs::is_symlink(downloads)) fs::remove(downloads);
-    std::error_code ignored;
-    for (const auto& file : fs::recursive_directory_iterator(downloads, ignored))
-      if (file.is_symlink()) fs::remove(file);
+    if (fs::exists(downloads))
+      for (const auto& file : fs::recursive_directory_iterator(downloads))
+        if (file.is_symlink()) fs::remove(file);
     if (const auto version = ReadIfThere(Marker())) Finish(*version);
     fs::remove_all(Work());
   } catch (...) {
