@@ -29,8 +29,14 @@ struct Store {
       LogError(error.what());
     }
     if (!bytes) return;
-    const Json read = Json::parse(*bytes, nullptr, false);
-    if (read.is_object()) {
+    // Preferences are numbers and texts. A file with more belongs to another program, to which a link leads, or has
+    // thousands of lists, one in the other, which would end the game.
+    bool isOurs = true;
+    const auto look = [&isOurs](int depth, Json::parse_event_t, const Json&) {
+      return isOurs = isOurs && depth < 2;
+    };
+    const Json read = Json::parse(*bytes, look, false);
+    if (isOurs && read.is_object()) {
       values = read;
       std::error_code ignored;
       target = std::filesystem::canonical(file, ignored);
