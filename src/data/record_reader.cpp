@@ -28,7 +28,7 @@ class Reader {
   Reader(std::string_view bytes, QV::UBinder* binder)
       : stream_(bytes),
         binder_(binder),
-        allowance_((16u << 20) + 256 * bytes.size()),
+        allowance_(std::min<std::size_t>((16u << 20) + 256 * bytes.size(), 1u << 30)),
         plans_(stream_.ClassCount()) {}
 
   void Read(const Type& type, void* root) {
