@@ -148,7 +148,8 @@ bool WriteFile(const std::string& file, std::string_view bytes);
 struct UnreadableFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
-// Reads a file; returns nothing when it does not exist. Retries for a moment, then throws UnreadableFile.
+// Reads a file, a huge one as empty; returns nothing when it does not exist. Retries for a moment, then throws
+// UnreadableFile.
 std::optional<std::string> ReadIfThere(const std::string& file);
 
 // Like WriteFile, but for content too large for the memory. Every error is thrown as a std::system_error.

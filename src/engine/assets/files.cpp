@@ -60,6 +60,7 @@ Bytes OpenFile(const std::string& file) {
 }
 
 std::optional<std::string> ReadIfThere(const std::string& file) {
+  constexpr std::uintmax_t kMaxBytes = 256 << 20;
   constexpr int kTries = 5;
   constexpr std::chrono::milliseconds kPause(100);
   std::string bytes;
@@ -68,6 +69,8 @@ std::optional<std::string> ReadIfThere(const std::string& file) {
     std::error_code error;
     // A link to nothing is out of reach: its disk may be missing, and writing could replace any file.
     if (fs::symlink_status(file, error).type() == fs::file_type::not_found) return std::nullopt;
+    // A huge file would fill the memory at each start. Read as empty, it is taken for damaged.
+    if (const auto size = fs::file_size(file, error); !error && size > kMaxBytes) return "";
     if (ReadFile(file, bytes)) return bytes;
   }
   throw UnreadableFile(file + " cannot be read now");
