@@ -182,8 +182,8 @@ void assets::SetFolders(std::string data, std::string save) {
 bool assets::LockSaveFolder() {
   std::error_code error;
   fs::create_directories(SaveFolder(), error);
-  // Never closed: the lock ends with the program, even after a crash.
-  const int lock = open((SaveFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  // Never closed: the lock ends with the program, even after a crash. As a link, it could create a file anywhere.
+  const int lock = open((SaveFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0644);
   return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
