@@ -3,6 +3,7 @@
 
 #include "data/record.h"
 #include "engine/assets/assets.h"
+#include "engine/core/log.h"
 #include "pack/packer.h"
 
 namespace {
@@ -10,7 +11,7 @@ namespace {
 int Show(const char* file) {
   std::string bytes;
   if (!engine::ReadFile(file, bytes)) throw std::runtime_error(std::string(file) + " cannot be read");
-  std::puts(data::ShowRecord(bytes).c_str());
+  engine::Log(data::ShowRecord(bytes));
   return 0;
 }
 

@@ -54,6 +54,16 @@ bool IsRead(State& s, std::FILE* output) {
   return read;
 }
 
+// Texts of somebody else's saved game could otherwise give commands to the terminal.
+std::string WithoutControls(std::string text) {
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const auto byte = static_cast<unsigned char>(text[i]);
+    if ((byte < ' ' && byte != '\n' && byte != '\t') || byte == 0x7F) text[i] = ' ';
+    if (i > 0 && text[i - 1] == '\xC2' && byte < 0xA0) text[i] = '\xA0';  // U+0080 to U+009F
+  }
+  return text;
+}
+
 }  // namespace
 
 void Log(std::string_view message, LogType type) {
@@ -66,7 +76,7 @@ void Log(std::string_view message, LogType type) {
     std::FILE* const output = fault ? stderr : stdout;
     if (s.echo == LogEcho::Full || (s.echo == LogEcho::WhileRead && IsRead(s, output))) {
       const char* label = fault ? "error: " : type == LogType::Warning ? "warning: " : "";
-      std::fprintf(output, "%s%s\n", label, entry.message.c_str());
+      std::fprintf(output, "%s%s\n", label, WithoutControls(entry.message).c_str());
     }
     if (std::this_thread::get_id() != s.mainThread) {
       s.waiting.push_back(std::move(entry));
