@@ -80,7 +80,7 @@ void readNumber(const Item& item, void* to) {
 std::string_view Cursor::Text() {
   std::uint32_t length = 0;
   for (int shift = 0;; shift += 7) {
-    if (shift > 28) throw RecordError("a text too long");
+    if (shift > 14) throw RecordError("a text too long");  // above 2 MB; to show 5 MB takes 4 GB of memory
     const auto byte = Get<std::uint8_t>();
     length |= std::uint32_t{byte & 0x7Fu} << shift;
     if (byte < 0x80) return Take(length);
