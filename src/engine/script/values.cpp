@@ -90,7 +90,9 @@ void PushObject(lua_State* L, const Value& value) {
 int CallFunction(lua_State* L) {
   std::vector<Value> arguments;
   for (int i = 1; i <= lua_gettop(L); ++i) arguments.push_back(toValue(L, i));
-  const auto function = *static_cast<Held*>(lua_touserdata(L, lua_upvalueindex(1)))->value.function();
+  const auto* held = static_cast<Held*>(lua_touserdata(L, lua_upvalueindex(1)))->value.function();
+  if (!held) throw std::runtime_error("the function is gone");  // see Collect
+  const auto function = *held;
   pushValue(L, (*function)(arguments));
   return 1;
 }
@@ -265,8 +267,9 @@ int ToString(lua_State* L) {
   return 1;
 }
 
+// Leaves an empty object: the finalizer of a script's table may still use it.
 int Collect(lua_State* L) {
-  ThisObject(L).~Held();
+  ThisObject(L) = {};
   return 0;
 }
 
