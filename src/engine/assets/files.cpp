@@ -59,6 +59,14 @@ Bytes OpenFile(const std::string& file) {
           }};
 }
 
+// Such a file is out of reach: its disk may be missing, and writing could replace any file.
+static bool IsBehindDeadLink(fs::path path) {
+  std::error_code error;
+  for (; path.has_relative_path(); path = path.parent_path())
+    if (fs::is_symlink(path, error)) return !fs::exists(path, error);
+  return false;
+}
+
 std::optional<std::string> ReadIfThere(const std::string& file) {
   constexpr std::uintmax_t kMaxBytes = 256 << 20;
   constexpr int kTries = 5;
@@ -67,8 +75,8 @@ std::optional<std::string> ReadIfThere(const std::string& file) {
   for (int i = 0; i < kTries; ++i) {
     if (i > 0) std::this_thread::sleep_for(kPause);
     std::error_code error;
-    // A link to nothing is out of reach: its disk may be missing, and writing could replace any file.
-    if (fs::symlink_status(file, error).type() == fs::file_type::not_found) return std::nullopt;
+    if (fs::status(file, error).type() == fs::file_type::not_found && !IsBehindDeadLink(file))
+      return std::nullopt;
     // A huge file would fill the memory at each start. Read as empty, it is taken for damaged.
     if (const auto size = fs::file_size(file, error); !error && size > kMaxBytes) return "";
     if (ReadFile(file, bytes)) return bytes;

@@ -163,7 +163,10 @@ TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
   }
   fs::create_symlink("disk/file", saveFile);  // its disk may be missing
   EXPECT_THROW(Restart(), UnreadableFile);
-  fs::remove(saveFile);
+  fs::remove_all(folder);
+  fs::create_directory_symlink("disk/folder", folder);
+  EXPECT_THROW(Restart(), UnreadableFile);
+  fs::remove(folder);
   Restart();
 }
 
