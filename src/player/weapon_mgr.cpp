@@ -43,8 +43,7 @@ void WeaponMgr::OnUpdate() {
 
 // The attack row with the reload time; null when the weapon does not reload by itself.
 static std::shared_ptr<PlayerPhysics> ReloadRow(const WeaponConfig& weapon) {
-  const auto row =
-      weapon.GetWeaponAttack(weapon.weaponItemId == EItemId::守护之誓改装 ? kGuardianOath : ERoleState::射击);
+  const auto row = weapon.GetMagazineAttack();
   return row && row->bulletAutoLoad ? row : nullptr;
 }
 

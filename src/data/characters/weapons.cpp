@@ -11,6 +11,12 @@ std::shared_ptr<PlayerPhysics> WeaponConfig::GetWeaponAttack(ERoleState roleStat
   return data::FindBy(weaponAttackList, &PlayerPhysics::roleState, roleState);
 }
 
+std::shared_ptr<PlayerPhysics> WeaponConfig::GetMagazineAttack() const {
+  for (const auto& attack : weaponAttackList)
+    if (attack && attack->bulletCapacity > 0) return attack;
+  return nullptr;
+}
+
 void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
   strengthenLine = 0;
   equipAttribute = nullptr;

@@ -18,7 +18,9 @@ struct WeaponConfig : engine::Record {
   std::vector<std::shared_ptr<PlayerPhysics>> weaponAttackList;  // one for each state that uses it
   RECORD(WeaponConfig, weaponItemId, weaponType, weaponAttackList)
 
-  std::shared_ptr<PlayerPhysics> GetWeaponAttack(ERoleState roleState) const;  // null when there is none
+  // Both return null when there is none.
+  std::shared_ptr<PlayerPhysics> GetWeaponAttack(ERoleState roleState) const;
+  std::shared_ptr<PlayerPhysics> GetMagazineAttack() const;  // the only one with a magazine
 };
 
 struct WeaponInfo : engine::Record {

@@ -26,9 +26,9 @@ void OpenData::OpenCharacter(int characterId) {
     SetCharacterFollow(characterId, true);
 }
 
-static std::shared_ptr<PlayerPhysics> ShotOf(int characterId, std::uint32_t weaponItemId) {
+static std::shared_ptr<PlayerPhysics> MagazineOf(int characterId, std::uint32_t weaponItemId) {
   const auto weapon = QVConfig::GetWeaponConfig(characterId, weaponItemId);
-  return weapon ? weapon->GetWeaponAttack(ERoleState::射击) : nullptr;
+  return weapon ? weapon->GetMagazineAttack() : nullptr;
 }
 
 void SaveData::OpenCharacter(int characterId) {
@@ -44,7 +44,7 @@ void SaveData::OpenCharacter(int characterId) {
   if (id == EPlayerId::瓦德) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::钉枪);
     bagData.AddItem(*ItemData::Create(info->weaponId, 1, EItemType::装备));
-    weaponData.InitWeapon(characterId, info->weaponId, ShotOf(characterId, info->weaponId).get());
+    weaponData.InitWeapon(characterId, info->weaponId, MagazineOf(characterId, info->weaponId).get());
     currentHeroId = id;
   } else if (id == EPlayerId::红莲) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
@@ -95,7 +95,7 @@ void SaveData::InitAdditionalInfo() {
   for (const auto& [characterId, weapons] : weaponData.infoDic) {
     if (!weapons) continue;
     for (const auto& [weaponItemId, weapon] : weapons->data)
-      if (weapon) weapon->RenewEquipAttribute(ShotOf(characterId, weaponItemId).get());
+      if (weapon) weapon->RenewEquipAttribute(MagazineOf(characterId, weaponItemId).get());
   }
 }
 

@@ -125,7 +125,7 @@ void Vad::InitSkill() {
 // --- Reloading the nail gun
 
 void Vad::FullBasicBullet() {
-  const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;
+  const auto shot = weaponConfigBasic ? weaponConfigBasic->GetMagazineAttack() : nullptr;
   if (shot && shot->bulletAutoLoad && loading_.Done()) loading_.Run(this, LoadBasic(shot->bulletReloadTime));
 }
 

@@ -6,7 +6,6 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/doll.h"
 #include "player/hero/hero.h"
-#include "player/hero/hero_states.h"
 #include "player/player_service.h"
 #include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game.h"
@@ -114,9 +113,8 @@ void UIGame::InitBulletRefit() {
   const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
   if (item == EItemId::娃娃改装) return InitRefitDollInfo(weapon.bulletCapacity);
   if (item != EItemId::守护之誓改装) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
-  const auto row = hero->weaponConfigRefit->GetWeaponAttack(kGuardianOath);
-  const int capacity = row ? row->bulletCapacity : 0;
-  zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / static_cast<float>(capacity) : 0;
+  const auto capacity = static_cast<float>(weapon.bulletCapacity);
+  zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / capacity : 0;
 }
 
 void UIGame::InitRefitDollInfo(int dolls) {

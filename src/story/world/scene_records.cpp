@@ -4,14 +4,11 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
-#include "data/enums/items.h"
 #include "data/enums/players.h"
-#include "data/enums/states.h"
 #include "data/lookup.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "player/hero/hero_states.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -126,11 +123,8 @@ OrnamentInfo* SceneProxy::GetPlayerOrnament(EPlayerId playerId) const {
 std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32_t weaponItemId) {
   const auto weapon = QVConfig::GetWeaponConfig(playerId, weaponItemId);
   if (!weapon || !saveData) return nullptr;
-  if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾) {
-    const auto shot =
-        weapon->GetWeaponAttack(weaponItemId == EItemId::守护之誓改装 ? kGuardianOath : ERoleState::射击);
-    saveData->weaponData.InitWeapon(playerId, weaponItemId, shot.get());
-  }
+  if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾)
+    saveData->weaponData.InitWeapon(playerId, weaponItemId, weapon->GetMagazineAttack().get());
   return saveData->weaponData.GetInfo(playerId, weaponItemId);
 }
 
