@@ -30,20 +30,13 @@ Dictionary<std::string, Rows<Row>> RowsByTrigger() {
 // Picks the rows that answer. A single row always does. Of several, all without weight do, and at most one of the
 // others: it is drawn by weight, and then its probability decides.
 template <class Row>
-Rows<Row> Draw(const Rows<Row>& rows) {
+Rows<Row> Draw(Rows<Row> rows) {
   if (rows.size() <= 1) return rows;
-  std::uint32_t sum = 0;
-  for (const Row* row : rows) sum += row->weight;
-  const auto drawn = static_cast<std::uint32_t>(Random(0, static_cast<int>(sum)));
-  std::uint32_t passed = 0;
-  Rows<Row> answers;
-  for (const Row* row : rows) {
-    const bool hit = passed <= drawn && drawn < passed + row->weight;
-    if (row->weight == 0 || (hit && row->probability * 100 > static_cast<float>(Random(0, 100))))
-      answers.push_back(row);
-    passed += row->weight;
-  }
-  return answers;
+  const auto found = RandomByWeight(rows, &Row::weight);
+  const Row* drawn = found != rows.end() ? *found : nullptr;
+  if (drawn && drawn->probability * 100 <= static_cast<float>(Random(0, 100))) drawn = nullptr;
+  std::erase_if(rows, [drawn](const Row* row) { return row->weight > 0 && row != drawn; });
+  return rows;
 }
 
 }  // namespace QV
