@@ -231,20 +231,18 @@ void KeepVibrating() {
   if (s.vibration != Vec2{}) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
 }
 
-// True when the event releases what was pressed in this frame: a touchpad's tap takes no time.
-bool EndsTap(const InputEvent& event) {
-  const auto pressed = [](std::string_view name) { return IsControl(name) && Known(name).pressed; };
-  if (event.down) return false;
-  if (event.kind == Kind::PointerButton) return pressed(kMouseButtons[event.id]);
-  return (event.kind == Kind::Key || event.kind == Kind::PadButton) && pressed(event.name);
-}
-
 // The button, key or finger that an event presses or releases; empty for other events.
 std::string ButtonOf(const InputEvent& event) {
   if (event.kind == Kind::Key || event.kind == Kind::PadButton) return event.name;
   if (event.kind == Kind::PointerButton) return kMouseButtons[event.id];
   const bool isFinger = event.kind == Kind::TouchDown || event.kind == Kind::TouchUp;
   return isFinger ? "finger " + std::to_string(event.id) : "";
+}
+
+// True when the event releases what was pressed in this frame: a touchpad's tap takes no time.
+bool EndsTap(const InputEvent& event) {
+  const std::string button = ButtonOf(event);
+  return !event.down && IsControl(button) && Known(button).pressed;
 }
 
 // Of each button, keeps the first two taps that wait. On a slow computer, fast clicks would pile up, and the hero would
