@@ -1,4 +1,5 @@
 #include "app/host/main.h"
+#include "app/diagnostics/crash_report.h"
 #include "data/enums/languages.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
@@ -49,7 +50,7 @@ int main(int argc, char** argv) {
     engine::application::ShowMessage("游戏已经在运行。\nThe game is already running.", kTitle);
     return 1;
   }
-  engine::crash::WriteNoteTo(engine::assets::SaveFolder() + "/crash.txt");  // QVCrashAgent reads it there
+  engine::crash::WriteNoteTo(QV::CrashNote());
   ChooseLanguage();
   return engine::application::Run(
       {.title = kTitle, .windowClass = "Tavern Night", .icon = "Texture/UI/icon.png"}, Boot);

@@ -9,20 +9,17 @@
 #include "engine/platform/http.h"
 
 namespace QV {
-namespace {
 
-std::string NoteFile() { return assets::SaveFolder() + "/crash.txt"; }
+std::string CrashNote() { return assets::SaveFolder() + "/crash.txt"; }
 
 // Sends a crash note and deletes it. If the service cannot be reached, the note stays for the next start.
-Routine SendFile(std::string file, std::string address, std::string form) {
+static Routine SendFile(std::string file, std::string address, std::string form) {
   const auto request = HttpRequest::Post(std::move(address), std::move(form));
   const auto done = [request] { return request->done(); };
   co_await Until{done};
   std::error_code ignored;
   if (request->error().empty()) std::filesystem::remove(file, ignored);
 }
-
-}  // namespace
 
 // --- Agent
 
@@ -56,9 +53,9 @@ void QVCrashAgent::Report(const std::string& message, const std::string& stack) 
 
 void QVCrashAgent::SendNote() {
   std::string note;
-  if (!std::filesystem::exists(NoteFile()) || !ReadFile(NoteFile(), note)) return;
+  if (!std::filesystem::exists(CrashNote()) || !ReadFile(CrashNote(), note)) return;
   const std::size_t line = std::min(note.find('\n'), note.size());
-  Main::Get()->Run(SendFile(NoteFile(), address_, Form(note.substr(0, line), note.substr(line))));
+  Main::Get()->Run(SendFile(CrashNote(), address_, Form(note.substr(0, line), note.substr(line))));
 }
 
 // --- QVCrashReport

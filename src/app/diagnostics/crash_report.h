@@ -14,6 +14,8 @@
 
 namespace QV {
 
+std::string CrashNote();  // the file that a crash leaves for the next start
+
 NAMED_ENUM(CrashReportPlatform, CrashService = 0, MonitorService)
 
 // The agent uses only _address and _appId_Android.
