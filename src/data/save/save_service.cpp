@@ -23,6 +23,7 @@ void SaveService::OnCreate() {
 
 void SaveService::Init() {
   gameData = QVConfig::ImportSaveData(QVConfig::GetSaveFileName());
+  knowsFile_ = CheckSaveFileExist();
   LoadSettingData();
   TimerService::Instance()->GamePause(false);  // applies the play speed
   if (QVConfig::IsTouchMode()) return;
@@ -62,8 +63,28 @@ EConfirmStyle SaveService::GetConfirmStyle() { return gameData->confirmStyle; }
 bool SaveService::SaveGameData() {
   const auto automatic = DefaultSave();
   if (automatic && automatic->saveInfo.name.empty()) SetDefaultSave(nullptr);
-  if (exportFlag) exportFlag = !QVConfig::ExportSaveData(gameData, QVConfig::GetSaveFileName());
-  return !exportFlag;
+  if (!exportFlag) return true;
+  if (!knowsFile_ && !AddLateSaves()) return false;
+  if (!QVConfig::ExportSaveData(gameData, QVConfig::GetSaveFileName())) return false;
+  knowsFile_ = true;
+  exportFlag = false;
+  return true;
+}
+
+// At the start, the file was not there. If it is now, its disk was missing, and writing would replace all its saves.
+bool SaveService::AddLateSaves() {
+  try {
+    const auto late = QVConfig::ImportSaveData(QVConfig::GetSaveFileName());
+    const auto& automatic = late->defaultSave;
+    if (automatic && !automatic->saveInfo.name.empty()) late->saveDic.insert(0, automatic);
+    for (const auto& [id, save] : late->saveDic)
+      gameData->saveDic.insert(static_cast<std::uint32_t>(gameData->GetNewSaveId()), save);
+    knowsFile_ = !late->saveDic.empty();
+    return true;
+  } catch (const UnreadableFile& error) {
+    LogError(error.what());
+    return false;
+  }
 }
 
 void SaveService::ForceExportData() {

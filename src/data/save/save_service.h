@@ -57,6 +57,11 @@ class SaveService : public SingletonComponent<SaveService> {
   std::vector<std::string> GetSaveEntryList();
   std::vector<std::string> GetMovieFileList();
   std::vector<std::string> GetSaveFileList();
+
+ private:
+  bool AddLateSaves();
+
+  bool knowsFile_ = false;  // gameData contains the saves of the file
 };
 extern template class SingletonComponent<SaveService>;
 

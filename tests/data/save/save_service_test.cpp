@@ -170,6 +170,19 @@ TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
   Restart();
 }
 
+TEST_F(Saves, ThoseOfADiskThatWasMissingAreKept) {
+  Play(EGameMap::生活区);
+  Service().SaveDefault();
+  Service().SaveFixed(Manual(1));
+  const fs::path away = folder.string() + " elsewhere";
+  fs::rename(folder, away);
+  Restart();
+  fs::rename(away, folder);
+  Service().SaveFixed(Manual(1));
+  Service().SaveFixed(Manual(1));
+  EXPECT_EQ(Restart().gameData->saveDic.size(), 3u);
+}
+
 TEST_F(Saves, SettingsHold) {
   auto settings = std::make_shared<SettingData>();
   settings->fullScreen = false;
