@@ -232,6 +232,10 @@ void UpdateSystem::deleteOldPackages() {
 void UpdateSystem::downloadUpdateResources(bool isDownload) {
   if (!isDownload || _curDownload >= _needDownloadList.size()) return;
   const VersionInfo& package = _needDownloadList[_curDownload];
+  // Packages stay when the game is quit before the last one has come.
+  std::error_code ignored;
+  if (fs::exists(LDUtils::getPersistentPath() + FileOf(package), ignored) && IsIntact(package))
+    return OnPackageComplete();
   const std::string address = _resUrl + package._version + "/" + _packageName;
   QVLogger::Log("下载 " + address);
   TaskSystem::Get()->addTask(std::make_shared<DownloadFileTask>(
@@ -261,7 +265,12 @@ void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> re
       downloadUpdateResources(again);
     });
   }
-  downloadCurSize += package._size;
+  OnPackageComplete();
+}
+
+void UpdateSystem::OnPackageComplete() {
+  downloadSingleResProgressCallback(1);
+  downloadCurSize += _needDownloadList[_curDownload]._size;
   if (_curDownload + 1 == _needDownloadList.size()) return extractPackages();
   ++_curDownload;
   downloadUpdateResources(true);

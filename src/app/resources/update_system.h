@@ -61,6 +61,7 @@ class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSyst
   void downloadUpdateResources(bool isDownload);
   void downloadSingleResProgressCallback(float progress);
   void downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> request);
+  void OnPackageComplete();
 
   void extractPackages();
   void OnExtractComplete();

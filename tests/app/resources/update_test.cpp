@@ -262,6 +262,9 @@ TEST_F(UpdateTest, AFailureChangesNothing) {
   fault = Fault::None;
   EXPECT_EQ(Run([this] { again(true); }), "done");
   EXPECT_EQ(Installed(), "1.0.0.3 old b2 c3 x3");
+  const auto all = server.Requests();
+  EXPECT_EQ(std::ranges::count(all, "/pc/Dev/Update/1.0.0.2/package.zip", &WebServer::Request::path), 1)
+      << "what has come stays";
 }
 
 // If updated files are damaged, the game uses the shipped ones, and downloads the update again, but only once.
