@@ -168,8 +168,8 @@ struct Folders {
     std::error_code error;
     data = (fs::read_symlink("/proc/self/exe", error).parent_path() / "data").string();
     const char *own = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    save =
-        (own && *own ? fs::path(own) : fs::path(home ? home : ".") / ".local/share") / "side-view-adventure";
+    save = (own && *own == '/' ? fs::path(own) : fs::path(home ? home : ".") / ".local/share") /
+           "side-view-adventure";
   }
 };
 Folders& folders() {
