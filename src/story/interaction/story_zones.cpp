@@ -46,7 +46,7 @@ struct Zone {
   Condition condition;      // null: every time
   EMurmurOpenType murmur;   // said by somebody; 0: none
   const char* movie = "";   // script that is played; empty: none
-  bool heroStands = false;  // the hero stops to talk; a fight puts it off
+  bool heroStands = false;  // the hero stops to talk; a fight or a script puts it off
 };
 constexpr Zone kZones[] = {
     {"凯夏初见", MeetKaixia, {}, "序章-对话/广场-凯夏中毒", true},
@@ -62,7 +62,9 @@ constexpr Zone kZones[] = {
 void EnterStoryZone(const std::string& name, Hero& hero) {
   const auto zone = std::ranges::find(kZones, name, &Zone::name);
   if (zone == std::end(kZones)) return;
-  if (zone->heroStands && EnemyService::Instance()->FightGoesOn()) return;
+  const bool isFree =
+      PlayerService::Instance()->CheckControllable() && !EnemyService::Instance()->FightGoesOn();
+  if (zone->heroStands && !isFree) return;
   if (zone->condition && !zone->condition(SceneProxy::Get()->saveData->openData, hero)) return;
   if (zone->murmur != EMurmurOpenType{}) GameFacade::GetDialogueMgr()->HitMurmurCondition(zone->murmur);
   if (*zone->movie) GameFacade::GetEventMgr()->PlayMovie(zone->movie);
@@ -71,8 +73,7 @@ void EnterStoryZone(const std::string& name, Hero& hero) {
 
 void StayInStoryZone(const std::string& name, Hero& hero) {
   const auto zone = std::ranges::find(kZones, name, &Zone::name);
-  if (zone == std::end(kZones) || !zone->heroStands) return;
-  if (PlayerService::Instance()->CheckControllable()) EnterStoryZone(name, hero);
+  if (zone != std::end(kZones) && zone->heroStands) EnterStoryZone(name, hero);
 }
 
 }  // namespace QV

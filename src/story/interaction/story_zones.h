@@ -9,6 +9,6 @@ namespace QV {
 class Hero;
 
 void EnterStoryZone(const std::string& zone, Hero& hero);   // does nothing for an unknown zone
-void StayInStoryZone(const std::string& zone, Hero& hero);  // begins a talk that a fight has put off
+void StayInStoryZone(const std::string& zone, Hero& hero);  // begins a talk that was put off
 
 }  // namespace QV
