@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "engine/animation/rig.h"
@@ -143,6 +144,8 @@ void ProfilerPanel::save() {
   }
   UpdateGameInfo();
   const std::string file = assets::SaveFolder() + "/" + kFile;
+  // A link that came with somebody's saved games could lead to any file of the player's.
+  if (std::filesystem::is_symlink(file)) std::filesystem::remove(file);
   std::ofstream report(file, std::ios::app);
   report << "**内存消耗记录,时间" << Value(LDUtils::getNowLocalTime()).ToText() << "\n"
          << memory << sums << "**名称,大小,模块类别,文件路径\n"

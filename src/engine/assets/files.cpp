@@ -90,12 +90,14 @@ namespace {
   throw std::system_error(error, std::generic_category(), file);
 }
 
-// Follows a chain of links to its target, whether that exists or not.
-fs::path BehindLinks(fs::path file) {
+// Follows a chain of links to its target, whether that exists or not. A link to a file with another ending is
+// replaced instead: it may have come with somebody's saved games, and lead to any file of the player's.
+fs::path BehindLinks(const fs::path& file) {
   std::error_code error;
-  for (int i = 0; i < 40 && fs::is_symlink(file, error); ++i)
-    file = file.parent_path() / fs::read_symlink(file, error);
-  return file;
+  fs::path target = file;
+  for (int i = 0; i < 40 && fs::is_symlink(target, error); ++i)
+    target = target.parent_path() / fs::read_symlink(target, error);
+  return target.has_extension() && target.extension() == file.extension() ? target : file;
 }
 
 }  // namespace
