@@ -40,7 +40,10 @@ std::string UpdateAddress() {
 }
 
 constexpr const char* kDownloadFolder = "Download/";
-std::string FolderOf(const VersionInfo& package) { return kDownloadFolder + package._version; }
+// Scripts can set the version to any text, which could lead to any folder of the player's.
+std::string FolderOf(const VersionInfo& package) {
+  return kDownloadFolder + VersionText(VersionNumber(package._version));
+}
 std::string FileOf(const VersionInfo& package) { return FolderOf(package) + "/" + _packageName; }
 
 bool IsIntact(const VersionInfo& package) {
