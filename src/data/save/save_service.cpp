@@ -23,7 +23,8 @@ void SaveService::OnCreate() {
 
 void SaveService::Init() {
   gameData = QVConfig::ImportSaveData(QVConfig::GetSaveFileName());
-  knowsFile_ = CheckSaveFileExist();
+  const auto automatic = DefaultSave();
+  knowsFile_ = !gameData->saveDic.empty() || (automatic && !automatic->saveInfo.name.empty());
   LoadSettingData();
   TimerService::Instance()->GamePause(false);  // applies the play speed
   if (QVConfig::IsTouchMode()) return;
