@@ -53,7 +53,8 @@ void QVCrashAgent::Report(const std::string& message, const std::string& stack) 
 
 void QVCrashAgent::SendNote() {
   std::string note;
-  if (!std::filesystem::exists(CrashNote()) || !ReadFile(CrashNote(), note)) return;
+  // A link may have come with somebody's saved games, and lead to any file of the player's.
+  if (std::filesystem::is_symlink(CrashNote()) || !ReadFile(CrashNote(), note)) return;
   const std::size_t line = std::min(note.find('\n'), note.size());
   Main::Get()->Run(SendFile(CrashNote(), address_, Form(note.substr(0, line), note.substr(line))));
 }
