@@ -1,5 +1,7 @@
 #include "framework/geometry/screen_tool.h"
 
+#include <filesystem>
+
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
@@ -23,11 +25,13 @@ std::shared_ptr<Texture> Cut(const Texture& picture, const Rect& rect) {
   return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
-// Scripts choose the file: a picture may replace an older one, but nothing else.
+// Scripts choose the file: a picture may replace an older one, but nothing else. None becomes a hidden file: with one
+// named .xsessionrc, the player could no longer log in.
 bool Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) {
   std::string old;
   const bool isOther = ReadFile(fileName, old) && !old.starts_with("\x89PNG");
-  const bool saved = picture && !isOther && WritePng(*picture, fileName);
+  const bool isHidden = std::filesystem::path(fileName).filename().string().starts_with('.');
+  const bool saved = picture && !isOther && !isHidden && WritePng(*picture, fileName);
   if (saved)
     Log("截取了一张图片: " + fileName);
   else
