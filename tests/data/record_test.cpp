@@ -251,6 +251,8 @@ TEST(Records, FilesMayHoldMoreOrLessThanTheClass) {
 TEST(Records, FaultsAreNamed) {
   const std::string full = Sample("full.bin");
   const auto read = [](const std::string& bytes) { ReadRecord<std::shared_ptr<Save>>(bytes, "my.file"); };
+  const auto longText = std::make_shared<Save>();
+  longText->empty = std::string(3 << 20, 'a');
   const struct {
     std::string bytes;
     const char* message;
@@ -262,12 +264,15 @@ TEST(Records, FaultsAreNamed) {
        "my.file: Qv.Save.saveInfo: unknown class Qv.SaveFileInfX"},
       {Replaced(full, "\x04time\x04name", "\x04name\x04time"),
        "Qv.SaveFileInfo.name: holds System.DateTime, where text"},
+      {Replaced(full, "Qv.SaveFileInfo", "Qv.SaveFileTrap"), "Qv.SaveFileTrap, where Qv.SaveFileInfo"},
+      {WriteRecord(longText), "a text too long"},
       {Replaced(full, "gen, Version", "abc, Version"), "unknown class Qv.Save of abc, Version"},
   };
   for (const auto& [bytes, message] : cases)
     EXPECT_THAT([&] { read(bytes); }, ThrowsMessage<RecordError>(HasSubstr(message)));
   for (std::size_t length = 0; length < full.size(); length += 7)
     EXPECT_THROW(read(full.substr(0, length)), RecordError) << length;
+  EXPECT_EQ(SaveFileTrap::made, 0);
 }
 
 TEST(Records, BindersIgnoreTheLibrary) {

@@ -76,7 +76,7 @@ void takeApart(const Type& type, void* root) {
 
 namespace Qv {
 
-REGISTER(SaveFileInfo, CharacterStyle, ItemData, ResourceStatus, Save)
+REGISTER(SaveFileInfo, SaveFileTrap, CharacterStyle, ItemData, ResourceStatus, Save)
 
 std::string Renamed(std::string bytes) {
   const auto replace = [&](std::string_view from, std::string_view to) {

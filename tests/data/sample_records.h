@@ -42,6 +42,13 @@ struct SaveFileInfo : engine::Record {
   RECORD(SaveFileInfo, id, time, name)
 };
 
+// Fits nowhere in a save.
+struct SaveFileTrap : engine::Record {
+  static inline int made = 0;
+  SaveFileTrap() { ++made; }
+  RECORD(SaveFileTrap)
+};
+
 struct CharacterStyle : QV::ClonableObject {
   int jieTou = 0, liXing = 0, reXue = 0, touQie = 0, ganXing = 0, kanJia = 0;
   RECORD(CharacterStyle, jieTou, liXing, reXue, touQie, ganXing, kanJia)

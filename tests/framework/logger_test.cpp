@@ -20,6 +20,14 @@ TEST(Logger, WritesToTheConsoleAlwaysAndToTheLogWhileEnabled) {
   EXPECT_EQ(entries[1].type, LogType::Error);
 }
 
+TEST(Log, GivesTheTerminalNoCommands) {
+  SetLogEcho(LogEcho::Full);
+  testing::internal::CaptureStdout();
+  Log("a\x1b]0;b\x07\xC2\x9B c\t中\n");
+  SetLogEcho(LogEcho::Off);
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "a ]0;b \xC2\xA0 c\t中\n\n");
+}
+
 TEST(Console, RunsCommandsWithTheirWords) {
   QVLogger::RegisterCommand(
       "add", [](const auto& words) { return std::stoi(words.at(1)) + std::stoi(words.at(2)); }, "add a b");

@@ -12,12 +12,14 @@ TEST(DeveloperPanels, ReportsFollowOneAnother) {
                     save = assets::SaveFolder();
   std::filesystem::create_directories(folder);
   assets::SetFolders(folder, folder);
+  std::filesystem::create_symlink("letter", folder + "/memory.txt");  // came with somebody else's saved games
   auto* panel = NewObject("profiler")->Add<ProfilerPanel>();
   World::Get().Step(0.02);
   panel->save();
   panel->save();
   std::string report;
   ReadFile(folder + "/memory.txt", report);
+  EXPECT_FALSE(std::filesystem::exists(folder + "/letter"));
   assets::SetFolders(data, save);
   std::filesystem::remove_all(folder);
   const std::string title = "**内存消耗记录";

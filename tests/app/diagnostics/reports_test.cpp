@@ -117,6 +117,12 @@ TEST_F(ReportsTest, TheNextStartSendsTheNoteOfACrash) {
   next.init(Info());
   EXPECT_TRUE(Soon([&] { return frames(1), !std::filesystem::exists(note); }));
   EXPECT_THAT(server.Requests()[1].body, HasSubstr("&message=Segmentation%20fault&stack=%0Agame%28Main"));
+
+  WriteFile(folder + "/secret", "another file of the player's");
+  std::filesystem::create_symlink(folder + "/secret", note);
+  QVCrashAgent().init(Info());
+  frames(10);
+  EXPECT_EQ(server.Requests().size(), 2u);
 }
 
 TEST(Crash, LeavesANote) {

@@ -21,6 +21,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/preferences.h"
 #include "engine/play/play.h"
+#include "engine/script/environment.h"
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/task_system.h"
@@ -311,6 +312,48 @@ TEST_F(UpdateTest, ListsThatSayNothing) {
   QVConfig::setupConfig->ossEndpoint = "";
   EXPECT_EQ(Check(), "done");
   EXPECT_EQ(Downloads(), 0u);
+}
+
+// Somebody else's saved games can bring scripts and links along.
+TEST_F(UpdateTest, ReachesNoOtherFilesOfThePlayer) {
+  ScriptEnvironment lua;
+  lua.Run(R"(
+    delete = patch("QV.UpdateSystem", "deleteDownloadPackage", function(self)
+      local package = self._needDownloadList[1]
+      package._version = "../../home/Documents"
+      self._needDownloadList = {package}
+      delete(self)
+    end))",
+          "test.lua");
+  const auto home = [this] {
+    std::map<fs::path, std::string> all;
+    for (const auto& file : fs::recursive_directory_iterator(folder + "/home"))
+      ReadFile(file.path(), all[file.path()]);
+    return all;
+  };
+  for (const char* file : {".bashrc", "archive.zip", "Data/a.txt", "Documents/letter", "install/program"})
+    WriteFile(folder + "/home/" + file, "the player's");
+  const auto before = home();
+  const struct {
+    const char *link, *to;
+  } links[] = {
+      {"lock", ".xsession"}, {"preferences.json", ".bashrc"}, {"AssetBundles/dep.all", ".bashrc"},
+      {"Download", ""},      {"Download/install/new", ""},    {"Download/1.0.0.1/package.zip", "archive.zip"},
+  };
+  for (const auto& [link, to] : links) {
+    const fs::path own = folder + "/save of " + fs::path(link).filename().string();
+    WriteFile(own / "Download/install/version", "1.0.0.1");  // of an update that was interrupted
+    fs::remove_all(own / link);
+    fs::create_directories((own / link).parent_path());
+    fs::create_symlink(folder + "/home/" + to, own / link);
+    assets::SetFolders(folder + "/data", own);
+    EXPECT_TRUE(assets::LockSaveFolder());
+    installation::Recover();
+    AssetBundleSystem::Instance->init();
+    for (int i = 0; i < 3; ++i) World::Get().Step(0.02);
+    EXPECT_EQ(Check(), "done") << link;
+    EXPECT_EQ(home(), before) << link;
+  }
 }
 
 // If installing an update fails at any point, either the old or the new version is complete.

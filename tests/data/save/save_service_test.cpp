@@ -152,6 +152,10 @@ TEST_F(Saves, DamagedFilesAreSetAside) {
     EXPECT_FALSE(Service().CheckSaveFileExist());
     EXPECT_EQ(Service().settingData->volumeBgm, 1);
   }
+  WriteFile(saveFile, "");
+  fs::resize_file(saveFile, 1ull << 40);  // more than the memory, though nearly nothing on the disk
+  Restart();
+  EXPECT_EQ(SetAside(), 5u);
 }
 
 TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
@@ -181,6 +185,13 @@ TEST_F(Saves, ThoseOfADiskThatWasMissingAreKept) {
   Service().SaveFixed(Manual(1));
   Service().SaveFixed(Manual(1));
   EXPECT_EQ(Restart().gameData->saveDic.size(), 3u);
+
+  Operation& read = *findOperations("QV.QVConfig.ImportSaveData")[0];
+  read.Replace(std::make_unique<Answering>([] { return Value(std::make_shared<GameSave>()); }));
+  Restart();  // the disk is back a moment after the file was read
+  read.Replace(nullptr);
+  Service().SaveFixed(Manual(1));
+  EXPECT_EQ(Restart().gameData->saveDic.size(), 4u);
 }
 
 TEST_F(Saves, SettingsHold) {

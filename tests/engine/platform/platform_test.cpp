@@ -92,10 +92,12 @@ TEST(Preferences, KeptOnDisk) {
   EXPECT_EQ(preferences::Int("Language", 7), 7) << "a text is no number";
   EXPECT_FALSE(preferences::Has("old"));
 
-  WriteFile(folder + "/preferences.json", "{\"language\": ");
-  reopen();
-  EXPECT_FALSE(preferences::Has("language"));
-  EXPECT_TRUE(std::filesystem::exists(folder + "/preferences.json.damaged"));
+  for (const char* other : {R"({"language": )", R"({"language": 1, "window": {"width": 2}})"}) {
+    WriteFile(folder + "/preferences.json", other);
+    reopen();
+    EXPECT_FALSE(preferences::Has("language"));
+    EXPECT_TRUE(std::filesystem::remove(folder + "/preferences.json.damaged"));
+  }
   assets::SetFolders(data, save);
 }
 

@@ -55,6 +55,8 @@ TEST_F(LDUtilsFiles, SavesReadsAndDeletes) {
   EXPECT_TRUE(LDUtils::Save("a/b/c.txt", std::nullopt));
   EXPECT_EQ(LDUtils::WebReadStream(LDUtils::getPersistentPath() + "a/b/c.txt"), std::nullopt);
   EXPECT_THROW(LDUtils::getMD5HashFromFile("nowhere"), std::runtime_error);
+  EXPECT_FALSE(
+      LDUtils::Save(std::string("a/b.txt\0.gsave", 14), "for the system, the name ends at the null"));
 }
 
 TEST_F(LDUtilsFiles, ALinkStaysOne) {
@@ -68,6 +70,11 @@ TEST_F(LDUtilsFiles, ALinkStaysOne) {
     EXPECT_EQ(LDUtils::WebReadStream(folder + "/elsewhere/a.txt"), text);
   }
   EXPECT_FALSE(std::filesystem::exists(folder + "/elsewhere/other.txt")) << "of an unfinished file";
+
+  WriteFile(folder + "/elsewhere/.bashrc", "the player's");
+  std::filesystem::create_symlink("../elsewhere/.bashrc", folder + "/save/b.txt");
+  EXPECT_TRUE(LDUtils::Save("b.txt", "one"));
+  EXPECT_EQ(LDUtils::WebReadStream(folder + "/elsewhere/.bashrc"), "the player's");
 }
 
 TEST_F(LDUtilsFiles, OneGameAtATime) {
