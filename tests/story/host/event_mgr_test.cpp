@@ -1,11 +1,14 @@
 #include "story/host/event_mgr.h"
 
 #include "data/enums/game.h"
+#include "data/enums/rooms.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "engine/input/input.h"
+#include "player/player_service.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 
 using namespace QV;
 
@@ -166,4 +169,22 @@ TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
   EXPECT_FALSE(Events().IsRun());
   EXPECT_EQ(ended, 1);
   EXPECT_TRUE(InputService::DisablePlayerInput());
+}
+
+TEST_F(EventMgrTest, NobodyLeavesOrSavesInTheMiddleOfAScript) {
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  Maps().ChangeMap(EGameMap::酒馆);
+  MapMgr::MapIsValid = true;
+  PlayerService& players = *PlayerService::Instance();
+  players.Hero = NewObject("hero")->Add<Visitor>();
+  Play(List({{"a", true, 0.5f}}));
+  EXPECT_FALSE(state->CopySave()) << "the saved game would go on without the rest of the script";
+  EXPECT_FALSE(players.HandleBackCity()) << "the rest would happen without him";
+  Tenths(7);
+  UIService::IsDialogOpen = true;
+  EXPECT_FALSE(state->CopySave()) << "the saved game would go on without the rest of the talk";
+  UIService::IsDialogOpen = false;
+  EXPECT_TRUE(state->CopySave());
+  EXPECT_TRUE(players.HandleBackCity());
 }
