@@ -158,6 +158,10 @@ TEST_F(StairsTest, TheFloorsAreSolidWhereTheHeroIs) {
   Frame(30);
   EXPECT_TRUE(!upper->active() && lower->active());
 
+  upper->SetActive(true);
+  stairs->OnTriggerEnter(HeroAt(2));
+  EXPECT_FALSE(lower->active()) << "who was saved upstairs cannot get down: both floors are solid then";
+
   stairs->OnTriggerEnter(HeroAt(-2));
   Collider& onHisWay = HeroAt(2.2f);
   onHisWay.SetTrigger(true);  // as when a script moves him
