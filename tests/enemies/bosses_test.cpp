@@ -6,11 +6,13 @@
 #include "data/enums/enemies.h"
 #include "data/enums/fighting.h"
 #include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/save/save_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "player/player.h"
+#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "tests/actors/room.h"
 
@@ -228,6 +230,17 @@ TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {
   Steps(10);
   EXPECT_TRUE(governor->isDead);
   EXPECT_FALSE(thrown->woodenChild);
+}
+
+TEST_F(BossesTest, TheGovernorLetsGoWhenAScriptRemovesHim) {
+  Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
+  const Player* seized = SeizedBy<Player>(governor);
+  ASSERT_TRUE(seized->woodenChild);
+  const auto removal = std::make_shared<CharacterOperation>();
+  removal->eActorOperation = EActorOperation::角色销毁;
+  removal->characterId = governor->CharacterId();
+  GameFacade::GetEventMgr()->ActorEvt(removal);
+  EXPECT_FALSE(seized->woodenChild) << "nobody could free her later";
 }
 
 TEST_F(BossesTest, TheGovernorThrowsNobodyThroughAWall) {
