@@ -16,6 +16,7 @@
 #include "player/partner/honglian.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -242,4 +243,17 @@ TEST_F(PartnerTest, HerThirstKillsOnlyWhoeverBleedsEnough) {
   EXPECT_EQ(thug->info->attr.HP, 100);
   red->AddBloodBuff({thug});
   EXPECT_EQ(thug->info->attr.HP, 0);
+}
+
+TEST_F(PartnerTest, ATalkOfAPlaceWaitsForTheEndOfAFight) {
+  Enter({1, 0});
+  Enemy* thug = AddThug();
+  Recorder<std::string> talks("QV.EventMgr.PlayMovie");
+  auto* place = NewObject("凯夏初见")->Add<BoxCollider>();
+  place->SetTrigger(true);
+  Wait(0.1f);
+  EXPECT_TRUE(talks.calls.empty()) << "he would be held while the enemy strikes";
+  thug->Die(0);
+  Wait(0.1f);
+  EXPECT_EQ(talks.calls.size(), 1u);
 }
