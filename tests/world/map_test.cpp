@@ -5,7 +5,9 @@
 #include "data/enums/maps.h"
 #include "data/enums/players.h"
 #include "data/enums/rooms.h"
+#include "data/enums/states.h"
 #include "data/enums/story.h"
+#include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "enemies/enemy.h"
@@ -13,6 +15,7 @@
 #include "story/dialogue/dialogue_mgr.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 #include "world/door_character.h"
 
 using namespace QV;
@@ -198,6 +201,20 @@ TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesWithTheLifeHeHad) {
   EXPECT_EQ(hero->attr.HP, 5);
   ASSERT_EQ(enemies.calls.size(), 1u);
   EXPECT_EQ(enemies.calls[0].movePoints.size(), 1u);
+}
+
+TEST_F(MapTest, IsSavedOnlyWhenItIsComplete) {
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  Maps().ChangeMap(EGameMap::酒馆, false, [] {
+    EXPECT_GT(SaveService::saveTimeCount, QVConfig::saveTime) << "it was saved before";
+  });
+  PlayerService::Instance()->Hero = NewObject("hero")->Add<Visitor>();
+  PlayerService::Instance()->Hero->sequentState = ERoleState::闲置;
+  SaveService::saveTimeCount = QVConfig::saveTime;
+  MapMgr::MapIsValid = true;
+  Frame(4);
+  EXPECT_LT(SaveService::saveTimeCount, 1);
 }
 
 TEST_F(MapTest, BeginsWithoutAnybodysHelp) {
