@@ -253,6 +253,25 @@ TEST_F(ItemsTest, PoisonWaitsWhileHeLooksForARemedy) {
   EXPECT_LT(hp, 100);
 }
 
+TEST_F(ItemsTest, AKeyThatIsStillHeldAsAScreenClosesUsesNothing) {
+  MapMgr::MapIsValid = true;
+  hero->info->attr.HP = 1;
+  Open<UIGame>(UIName::UIGame)->DisplayBattle(true);
+  Give({40}, 2);
+  Frame(5);
+  const auto leftAfter = [](bool down) {
+    Send({.name = "E", .down = down});
+    Frame(5);
+    return Count(40);
+  };
+  Open<UIBase>(UIName::UIBag);
+  leftAfter(true);
+  UIService::Instance()->CloseUI(UIName::UIBag);
+  EXPECT_EQ(leftAfter(true), 2);
+  leftAfter(false);
+  EXPECT_EQ(leftAfter(true), 1);
+}
+
 TEST_F(ItemsTest, TheSheetCountsWhatThePartnerLearned) {
   for (int level = 0; level < 3; ++level) Learn(EVodEzizAttribute::回避率);
   Learn(EVodEzizAttribute::气槽最大值1);

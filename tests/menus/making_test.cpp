@@ -185,6 +185,50 @@ TEST_F(MakingTest, BargainingCountsOnWhatIsBought) {
   }
 }
 
+// By the second press, the button means something else.
+TEST_F(MakingTest, TheSecondOfTwoQuickPressesWastesNothing) {
+  input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
+  hero->info->attr.HP = 1;
+  const struct {
+    UIName screen;
+    std::uint32_t used, kept;
+  } cases[] = {{UIName::UIBag, 40, 90}, {UIName::UICooking, 201, 211}};
+  for (const auto& [screen, used, kept] : cases) {
+    Give({used});
+    Give({kept}, 3);
+    Open<UIBase>(screen);
+    Frame(30);
+    for (int press = 0; press < 2; ++press) {
+      Press("West");
+      Frame(16);
+    }
+    Frame(90);
+    EXPECT_EQ(Count(kept), 3) << nameOf(screen);
+    UIService::Instance()->CloseUI(screen);
+  }
+}
+
+TEST_F(MakingTest, QuickClicksMoveTheChosenGoodsOnly) {
+  UIDeal& trade = Trade({Some(20, 3), Some(40, 1)});
+  const auto aside = [&] {
+    std::map<std::uint32_t, int> all;
+    for (const auto& item : trade.shangRen_item_wait) all[item->itemId] = item->num;
+    return all;
+  };
+  const auto click = [](int times) {
+    while (times-- > 0) {
+      Click({0, 110});
+      Frame(5);
+    }
+    Frame(30);
+  };
+  Choose(trade, 20);
+  click(4);
+  ASSERT_EQ(aside(), (std::map<std::uint32_t, int>{{20, 3}}));
+  click(2);
+  EXPECT_EQ(aside()[40], 1) << "the second click has put it back";
+}
+
 TEST_F(MakingTest, AListStaysWhereThePlayerScrolledWhenGoodsMove) {
   Give({214}, 3);
   UIDeal& trade = Trade({});

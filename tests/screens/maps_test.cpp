@@ -97,7 +97,8 @@ TEST_F(MapsTest, TheNeighboursOfAPlaceAreUnlocked) {
 TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   Open();
   screen->UnlockNode(2);
-  Choose(2);  // nobody has seen the map yet
+  Frame(1, 1);  // a phone takes long to open it
+  Choose(2);    // nobody has seen the map yet
   EXPECT_EQ(Current(), 1);
   Frame(30);
   Choose(2);
@@ -123,6 +124,24 @@ TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   Choose(3);  // an unlocked place can be chosen, even if it is no neighbour
   Frame(100);
   EXPECT_NEAR(screen->playerIcon->localPosition().x, 600, 0.1f);
+}
+
+TEST_F(MapsTest, FingersThatZoomBeginNoJourney) {
+  Open();
+  screen->UnlockNode(2);
+  Frame(30);
+  const auto finger = [](int id, InputEvent::Kind kind, float x) {
+    Send({.kind = kind, .id = id, .position = {x, 540}});
+  };
+  finger(0, InputEvent::Kind::TouchDown, 900);
+  finger(1, InputEvent::Kind::TouchDown, 1100);
+  finger(1, InputEvent::Kind::TouchMove, 1300);
+  finger(1, InputEvent::Kind::TouchUp, 1300);
+  Choose(2);  // with the other thumb
+  EXPECT_EQ(Current(), 1);
+  finger(0, InputEvent::Kind::TouchUp, 900);
+  Choose(2);
+  EXPECT_EQ(Current(), 2);
 }
 
 TEST_F(MapsTest, AConditionIsANumberBelowThePerception) {

@@ -13,6 +13,7 @@ struct ShootingGameTest : RoomsTest {
   void SetUp() override {
     PutTemplate("Animation/UI/准镜/狙击准镜", R"({"GunTarget": {}})");
     PutContent("UIShootingGame");
+    Put("UIMenu", R"({"UIBase": {"FormMode": "Fix", "asks": true}})");
     const auto target = [](const char* kind, const char* place) {
       return R"({"name": ")" + std::string(kind) + R"(", "children": [{"tag": "Enemy", "position": )" +
              place +
@@ -44,6 +45,35 @@ TEST_F(ShootingGameTest, OnlyPreciseShotsFellTheDearerTargets) {
   EXPECT_EQ(contest->scoreVanessa, 0);
   Frame(9 * 60);
   EXPECT_EQ(ShotAt(-5, false), 1);
+}
+
+TEST_F(ShootingGameTest, TheRulesAreReadBeforeItBegins) {
+  const auto begins = [this] {
+    for (const bool down : {true, false}) Send({.name = "F", .down = down});
+    return contest->startGame;
+  };
+  UIBase* lesson = UIService::Instance()->OpenUI(UIName::UIMenu);
+  Frame(60);
+  lesson->Close(nullptr);
+  EXPECT_FALSE(begins());
+  Frame(30);
+  EXPECT_TRUE(begins());
+}
+
+TEST_F(ShootingGameTest, OnlyFingersThatWerePutDownOnTheTargetsAim) {
+  QVConfig::setupConfig->mobileMode = true;
+  const auto aims = [this](Vec2 from, Vec2 to) {
+    contest->zhunXing->SetPosition({});
+    for (const auto& [kind, place] :
+         {std::pair(InputEvent::Kind::TouchDown, from), {InputEvent::Kind::TouchMove, to}})
+      Send({.kind = kind, .position = place});
+    const bool aimed = contest->zhunXing->position() != Vec3{};
+    Send({.kind = InputEvent::Kind::TouchUp, .position = to});
+    return aimed;
+  };
+  const Vec2 rules{640, 190}, targets{600, 700};
+  EXPECT_TRUE(aims(targets, targets));
+  EXPECT_FALSE(aims(rules, targets));
 }
 
 TEST_F(ShootingGameTest, ATieIsNoVictoryAndTheFirstResultStays) {

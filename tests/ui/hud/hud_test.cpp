@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/input/input.h"
 #include "engine/ui/bars.h"
@@ -92,6 +93,16 @@ TEST_F(LeavingABattle, TakesAPressOfItsOwn) {
   touch(On::TouchDown);
   EXPECT_GT(bar->bCount, 0);
   touch(On::TouchUp);
+
+  Object* screens = NewObject("screens");
+  screens->Add<ScreenRoot>()->camera = NewObject("camera", screens)->Add<Camera>();
+  NewObject("control", screens)->Add<PointerTarget>()->size = {9, 9};
+  input::Send({.kind = On::TouchDown, .id = 1, .position = ScreenSize() / 2});
+  press(false);
+  touch(On::TouchDown);
+  EXPECT_EQ(bar->bCount, 0) << "the other thumb rests on a control";
+  for (const int finger : {0, 1}) input::Send({.kind = On::TouchUp, .id = finger});
+  press(false);
 }
 
 struct HeadTexts : RoomTest {
