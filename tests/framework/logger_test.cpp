@@ -1,5 +1,7 @@
 #include "framework/logger.h"
 
+#include <unistd.h>
+
 #include "framework/pools.h"
 
 using namespace QV;
@@ -26,6 +28,23 @@ TEST(Log, GivesTheTerminalNoCommands) {
   Log("a\x1b]0;b\x07\xC2\x9B c\t中\n");
   SetLogEcho(LogEcho::Off);
   EXPECT_EQ(testing::internal::GetCapturedStdout(), "a ]0;b \xC2\xA0 c\t中\n\n");
+}
+
+TEST(Log, DoesNotStopTheGameWhenNobodyReadsIt) {
+  const auto play = [](bool readerEnds) {
+    int ends[2];
+    if (pipe(ends) != 0) _exit(EXIT_FAILURE);
+    dup2(ends[1], STDOUT_FILENO);
+    if (readerEnds) close(ends[0]);
+    alarm(20);  // ends a log that waits for its reader
+    SetLogEcho(LogEcho::WhileRead);
+    for (int i = 0; i < 100; ++i) Log(std::string(1000, 'a'));  // more than a pipe holds
+    _exit(EXIT_SUCCESS);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // another thread may write into the log just now
+  for (const bool readerEnds : {true, false})
+    EXPECT_EXIT(play(readerEnds), testing::ExitedWithCode(EXIT_SUCCESS), "")
+        << (readerEnds ? "the reader has ended" : "the reader stands still");
 }
 
 TEST(Console, RunsCommandsWithTheirWords) {

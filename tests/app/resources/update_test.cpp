@@ -464,8 +464,8 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
                                    {"Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config))},
                                    Text("Lua/LuaMain.lua.txt", script)});
   WriteFile(folder + "/package", package);
-  const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='" +
-                               std::to_string(package.size()) + "' check='" +
+  // The package has grown since the list was written.
+  const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='9' check='" +
                                LDUtils::getMD5HashFromFile(folder + "/package") + "'/></v></res>";
   std::atomic<int> asked = 0;
   const WebServer server([&](const WebServer::Request& request) -> WebServer::Answer {

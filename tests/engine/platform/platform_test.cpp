@@ -69,6 +69,18 @@ TEST(Http, Bounds) {
   std::filesystem::remove(file);
 }
 
+TEST(Http, ReportsThatNobodyAnswersAreFew) {
+  {
+    WebServer silent([](const auto&) { return WebServer::Answer{.body = "x", .sent = 0, .silent = true}; });
+    for (int i = 0; i < 200; ++i) HttpRequest::Report(silent.Address());
+    EXPECT_TRUE(silent.WaitForRequests(40));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_LE(silent.Requests().size(), 50u) << "they would take all files that the game may open";
+  }
+  const WebServer server([](const auto&) { return WebServer::Answer{}; });
+  EXPECT_TRUE(Soon([&] { return HttpRequest::Report(server.Address()), !server.Requests().empty(); }));
+}
+
 TEST(Http, Escape) { EXPECT_EQ(UrlEscape("a b&c=刻"), "a%20b%26c%3D%E5%88%BB"); }
 
 TEST(Preferences, KeptOnDisk) {
