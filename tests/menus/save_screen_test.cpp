@@ -95,6 +95,13 @@ TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   }
 }
 
+TEST_F(SaveScreenTest, ClosesWithItsRoom) {  // it would cover the talks of the next one
+  Maps().ChangeMap(EGameMap::酒馆);
+  Open(ESaveUIMode::存档);
+  Maps().ChangeMap(EGameMap::酒馆);
+  EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UISave));
+}
+
 TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   Maps().ChangeMap(EGameMap::酒馆);
   MapMgr::MapIsValid = true;

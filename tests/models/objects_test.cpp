@@ -54,6 +54,9 @@ TEST(LDObject, KnowsItsPlaceAndItsTargets) {
   EXPECT_EQ(one.ObjTransform(), one.ObjTransform());
   EXPECT_EQ(World::Get().roots().size(), roots + 1);
 
+  one.SetObjTransform(NewObject("below", one.ObjTransform()));  // goes with the old one
+  EXPECT_EQ(one.ObjTransform()->name, "");
+
   one.SetDestPos({1, 2, 3}, 0);
   EXPECT_EQ(one.GetPos(), Vec3(1, 2, 3));
   EXPECT_EQ(one.move().period, 0u);

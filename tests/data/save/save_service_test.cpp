@@ -12,6 +12,7 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
+#include "data/enums/players.h"
 #include "data/enums/rooms.h"
 #include "engine/assets/assets.h"
 #include "engine/core/patch.h"
@@ -116,6 +117,14 @@ TEST_F(Saves, AnAutomaticSaveIsInTheFileAtOnce) {
   ASSERT_TRUE(Service().DefaultSave());
   EXPECT_EQ(Service().DefaultSave()->originMapData->mapId, EGameMap::关卡1_2);
   EXPECT_EQ(Service().DefaultSave()->saveInfo.name, mission);
+}
+
+TEST_F(Saves, ADeadHeroLivesAgain) {  // older versions could save him
+  Play(EGameMap::生活区);
+  proxy->saveData->OpenCharacter(1);
+  proxy->GetPlayerInfo(EPlayerId::瓦德)->attr.HP = 0;
+  proxy->SetSaveData(proxy->saveData);
+  EXPECT_EQ(proxy->GetPlayerInfo(EPlayerId::瓦德)->attr.HP, 1);
 }
 
 TEST_F(Saves, AnAutomaticSaveWithoutMissionKeepsTheOneBefore) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "engine/assets/template.h"
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 
 using namespace engine;
@@ -121,6 +122,27 @@ TEST_F(AssetsTest, LoadedAheadWithWhatTheyNeed) {
   const auto alone = before->Load("a.txt");
   ASSERT_TRUE(alone);
   EXPECT_NE(assets::LoadAny("a.txt"), alone);
+
+  bool late = false;
+  assets::LoadLater("a.txt", [&](auto) { late = true; });
+  ResetAll();
+  assets::FinishLoading();
+  World::Get().Step(0.001);
+  EXPECT_FALSE(late) << "nothing is loaded while the program ends: it would crash";
+}
+
+TEST(Assets, SavedGamesAreInOnePlaceWhereverTheGameStarts) {
+  const auto tell = [](const char* dataHome) {
+    setenv("HOME", "/home/me", 1);
+    setenv("XDG_DATA_HOME", dataHome, 1);
+    std::cerr << assets::SaveFolder();
+    _exit(EXIT_SUCCESS);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // this process has already chosen its folder
+  const testing::ExitedWithCode ends(EXIT_SUCCESS);
+  EXPECT_EXIT(tell("/own"), ends, "^/own/side-view-adventure$");
+  for (const char* relative : {"", "~/saves"})
+    EXPECT_EXIT(tell(relative), ends, "^/home/me/.local/share/side-view-adventure$");
 }
 
 TEST_F(AssetsTest, DamagedBundlesAreLoggedAndGiveNothing) {
