@@ -15,6 +15,7 @@
 #include "player/hero/vad.h"
 #include "player/partner/honglian.h"
 #include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
@@ -34,7 +35,8 @@ struct PartnerTest : RoomsTest {
     };
     PutTemplate("Prefabs/Characters/Player/瓦德", person(R"("Vad": {"playerId": "瓦德"})"));
     PutTemplate("Prefabs/Characters/Player/红莲", person(R"("VodEziz": {"playerId": "红莲"})"));
-    for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲}) {
+    PutTemplate("Prefabs/Characters/Player/浮叶", person(R"("VodEziz": {"playerId": "浮叶"})"));
+    for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲, EPlayerId::浮叶}) {
       state->saveData->OpenCharacter(static_cast<int>(id));
       PlayerAttribute& attr = state->GetPlayerInfo(id)->attr;
       attr.HPBase = attr.HP = 100;
@@ -98,6 +100,13 @@ TEST_F(PartnerTest, FollowsAndWakesTheHero) {
   hero->SetSequentState(ERoleState::眩晕, {1.0f});  // he comes to before her slap
   Wait(2);
   EXPECT_EQ(hero->info->attr.HP, 99);
+
+  Wait(10);
+  hero->info->attr.HP = 1;
+  hero->SetSequentState(ERoleState::眩晕, {5.0f});
+  Wait(2);
+  EXPECT_NE(hero->sequentState, ERoleState::眩晕);
+  EXPECT_EQ(hero->info->attr.HP, 1) << "her help never ends the game";
 }
 
 TEST_F(PartnerTest, CrouchesAtHerLastPointAndRestsUntilSheIsWell) {
@@ -116,6 +125,17 @@ TEST_F(PartnerTest, CrouchesAtHerLastPointAndRestsUntilSheIsWell) {
   for (const ERoleState state : {kCrouchDefend, ERoleState::闲置}) {
     diru->SetSequentState(state);
     EXPECT_EQ(diru->CheckInvicible(), state == kCrouchDefend);
+  }
+}
+
+TEST_F(PartnerTest, SitsDownWhenThePlayerReleasesHerButtonButNotWhenACallDoes) {
+  Enter({1, 0});
+  for (const bool call : {true, false}) {
+    input::Send({.name = "Q", .down = true});
+    Wait(0.1f);
+    input::Send({.kind = call ? InputEvent::Kind::AllCancelled : InputEvent::Kind::Key, .name = "Q"});
+    Wait(1);
+    EXPECT_EQ(diru->sequentState == kResting, !call);
   }
 }
 
@@ -156,6 +176,17 @@ TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   EXPECT_FALSE(StoppedTime::IsOn());
   EXPECT_TRUE(hero->allowControl);
   EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
+}
+
+TEST_F(PartnerTest, IsSteeredOnAfterAChangeOfStyleInStoppedTime) {
+  Enter({3, 0});
+  AllowTimeStop();
+  PlayerService& players = *PlayerService::Instance();
+  players.StopTime(true, false);
+  Wait(0.2f);
+  ASSERT_TRUE(Party::Replace(EPlayerId::浮叶));
+  Wait(0.1f);
+  EXPECT_TRUE(players.VodEziz->allowControl);
 }
 
 TEST_F(PartnerTest, TheHealReachesHerAlsoWhileSheWalks) {

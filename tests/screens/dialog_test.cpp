@@ -215,8 +215,9 @@ TEST_F(DialogTest, OneMovesAmongAnswersAtOnceAndChoosesWhenTheyCanBeRead) {
   Press("F");
   EXPECT_TRUE(Screen());
   Frame(10);
+  Events().IsDialogMovieRun = true;
   Press("F");
-  EXPECT_FALSE(Screen());
+  EXPECT_FALSE(Screen()) << "a script of the talk goes on, but the player has to answer";
 }
 
 TEST_F(DialogTest, TheCrossMovesAmongAnswersWithoutPuttingOffTheChoice) {

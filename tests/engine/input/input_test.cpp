@@ -191,6 +191,22 @@ TEST_F(Input, VibrationEnds) {
   EXPECT_EQ(input::Vibration(), Vec2{});
 }
 
+TEST_F(Input, APadThatLiesStillStopsNobody) {
+  input::LoadBindings(R"({"deadZone": 0.2, "axes": {"X": {"axis": "LeftX"}}, "buttons": {}})");
+  const auto push = [](int pad, float value) {
+    input::Send({.kind = On::PadAxis, .name = "LeftX", .id = pad, .value = value});
+  };
+  push(1, 1);
+  push(2, 0.01f);
+  Frame();
+  EXPECT_EQ(input::Axis("X"), 1);
+  for (const int gone : {2, 1}) {
+    input::Send({.kind = On::PadRemoved, .id = gone});
+    Frame();
+    EXPECT_EQ(input::Axis("X"), gone == 2);
+  }
+}
+
 TEST_F(Input, APadOfTheSystem) {
   ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
