@@ -187,6 +187,18 @@ TEST_F(MapTest, AContinuedGameHasNoRoomUntilItsOwnIsMade) {
   EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
 }
 
+TEST_F(MapTest, WithoutItsFilesAGameEndsUnlessThereIsARoomToStayIn) {
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  Enter(EGameMap::酒馆);
+  Maps().ChangeMap(EGameMap::城镇广场);
+  EXPECT_TRUE(MapMgr::MapIsValid);
+  EXPECT_FALSE(World::Get().quitting());
+  Maps().DestroyMap(EGameMap::None);
+  Maps().ChangeMap(EGameMap::城镇广场);
+  EXPECT_TRUE(World::Get().quitting());
+}
+
 TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesWithTheLifeHeHad) {
   PutRoom(EGameMap::酒馆);
   Begin();
