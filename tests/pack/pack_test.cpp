@@ -236,12 +236,14 @@ TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {
   Put("b.svg", "<svg");
   Put("c.sound.json", R"({"layers": [{"notes": ["H4"]}]})");
   Put("d.template.json", R"({"UISetUp": {}})");
-  Put("e.rig.json", R"({"start": "a", "clips": {"a": {"events": [{"frame": 1, "call": "AttackEdn"}]}}})");
+  Put("e.rig.json", R"({"start": "a", "clips": {"a": {"frames": 7, "events": [
+      {"frame": 1, "call": "AttackEdn"}, {"frame": 8, "call": "AttackEnd"}]}}})");
   EXPECT_FALSE(Pack("data"));
   for (const char* error : {"/a.template.json: x/Label: there is no txt in Label: is it text?",
                             "b.svg: ", "c.sound.json: there is no note H4",
                             "/d.template.json: UISetUp.vSync: expected a reference to Toggle",
-                            "/e.rig.json: clips.a.events: no component has the operation AttackEdn"})
+                            "/e.rig.json: clips.a.events: no component has the operation AttackEdn",
+                            "/e.rig.json: clips.a.events: the clip ends before AttackEnd"})
     EXPECT_THAT(errors, testing::HasSubstr(error));
 }
 
@@ -349,6 +351,8 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: texts.json has no text 您好"},
       {"Config/DialogOptionTable.bytes.json", "\"0\"", "\"99\"",
        "row 7.dialogIdNext: DialogTable has no id 99"},
+      {"Config/DialogOptionTable.bytes.json", "\"2\"", "\"1,2\"",
+       "row 7.dialogIdPre: DialogTable has no id 1,2"},
       {"Config/DialogOptionTable.bytes.json", "\"9\"", "\"\"", "row 7.chapterCondition: expected \"9\""},
       {"Config/OrnamentTable.bytes.json", "[70", "[71", "row 71.id: ItemTable has no id 71"},
       {"Config/ItemTable.bytes.json", "[70, \"你好\"]", "[70, \"你好\"], [71, \"你好\"]",
@@ -370,6 +374,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "tasks[0].fixedMov.eventName: there is no Data/Movies/tlak.gmov"},
       {"Data/Tasks/mission.gtsk.json", "[1001]", "[1002]",
        "1000 leads to 1002, which is no mission of this group"},
+      {"Data/Tasks/mission.gtsk.json", "\"next\": [1001], ", "", "mission 1001 never begins", false},
       {"Data/Tasks/mission.gtsk.json", "主线", "互动", "only those of 主线 and 支线 follow one another"},
       {"Data/Tasks/mission.gtsk.json", "\"id\": 1001", "\"id\": 2001",
        "mission 2001 has no number of its group, which is 1"},
