@@ -178,15 +178,17 @@ TEST_F(PartnerTest, AStoryThatEndsAnEndingTimeStopDoesNotSwapThemAgain) {
   EXPECT_LT(Distance(hero->object().position(), place), 0.01f);
 }
 
-TEST_F(PartnerTest, IsSteeredOnAfterAChangeOfStyleInStoppedTime) {
+TEST_F(PartnerTest, IsSteeredAsLongAsTimeStands) {
   Enter({3, 0});
   AllowTimeStop();
   PlayerService& players = *PlayerService::Instance();
   players.StopTime(true, false);
   Wait(0.2f);
+  diru->SetSequentState(ERoleState::眩晕, {1.0f});
+  EXPECT_TRUE(diru->IsFree()) << "she would be dizzy until time goes on";
   ASSERT_TRUE(Party::Replace(EPlayerId::浮叶));
   Wait(0.1f);
-  EXPECT_TRUE(players.VodEziz->allowControl);
+  EXPECT_TRUE(players.VodEziz->allowControl) << "her other style has to be steered, too";
 }
 
 TEST_F(PartnerTest, TheHealReachesHerAlsoWhileSheWalks) {
